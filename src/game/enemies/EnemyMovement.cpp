@@ -124,7 +124,7 @@ void EnemyMovement::FixedStep() {
 
 void EnemyMovement::LateFrame() {
     if (!isVisible || !CanFollow() || GC->isShowcase || GC->IsLying()) return;
-    Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 6 * FrameTime());
+    Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 0.8f * FrameTime());
 }
 
 }
