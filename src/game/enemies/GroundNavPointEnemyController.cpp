@@ -313,21 +313,6 @@ float GroundNavPointEnemyController::AlertWayLeft() const {
     return way;
 }
 
-void GroundNavPointEnemyController::RunAhead(float metresLeft) {
-    for (std::size_t i = alertPointList.size(); i-- > 1;) {
-        const Vec3 from = alertPointList[i - 1]->Position(), to = alertPointList[i]->Position();
-        const float length = Distance(from, to);
-        if (metresLeft <= length) {
-            alertPointList.erase(alertPointList.begin(), alertPointList.begin() + std::ptrdiff_t(i - 1));
-            WalkAlertRoute();
-            StandOnWay(Blend(to, from, metresLeft / length));
-            StandOnGround();
-            return StartMove();
-        }
-        metresLeft -= length;
-    }
-}
-
 void GroundNavPointEnemyController::StartAlertBehaviour() {
     ResetTrigger("Move");
     SetAlerted(true);

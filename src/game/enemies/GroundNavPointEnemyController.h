@@ -24,7 +24,6 @@ public:
 
     void Alert(const std::vector<Ref<Point>>& pointList, float reactionTime, float additionalAlertCooldown) override;
     void PreyAlert() { SetAlerted(true); }
-    void RunAhead(float metresLeft);  // of its way: as if it had set out long ago
     virtual void Stun(float stunCooldown, const std::vector<Ref<Point>>& pointList);
     void StunFreelancePray(float stunCooldown);
     const std::vector<Ref<Point>>& AlertPointList() const { return alertPointList; }

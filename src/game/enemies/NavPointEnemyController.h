@@ -180,7 +180,6 @@ protected:
     virtual void Attack() {}
 
     void SetStartData();  // at the start of its route
-    void StandOnWay(Vec3 place);
     void StandOnGround();
     void SetTurnData();
     void SetPoints(const Ref<Point>& current, const Ref<Point>& next1, const Ref<Point>& next2);

@@ -408,22 +408,6 @@ TEST_F(HerdTest, NeverMoreThanTenComeAndTheNextOneWhenThereIsRoom) {
     EXPECT_EQ(level->TargetCount(), 10);
 }
 
-TEST_F(HerdTest, WhoSetOutLongAgoRunsOnlyTheRestOfItsWay) {
-    mission.spawns.waves = {{1, 1, 1, {{{1, false, {{3}}}, {-1}, false, true}}}};
-    Prepare();
-    GameController::Instance()->StartGame();
-    AlertManager::Instance()->Alert();
-    Watch(1);
-    ASSERT_EQ(Animals().size(), 1u);
-    const Animal runner = Animals().front();
-    ASSERT_GT(runner->AlertPointList().size(), 2u);
-    const Vec3 end = runner->AlertPointList().back()->Position();
-    runner->RunAhead(15);
-    EXPECT_NEAR(Distance(runner->Owner().Position(), end), 15, 0.5f);
-    Watch(1);
-    EXPECT_NEAR(Distance(runner->Owner().Position(), end), 8, 3) << "it runs on from there";
-}
-
 TEST_F(HerdTest, WhoComesInAWaveIsSeenByHeatAndNobodyCountsWhoGotAway) {
     mission.spawns.waves = {{1, 1, 2, {{{2, false, {{2}}}, {-1}, false, true}}}};
     Prepare();
