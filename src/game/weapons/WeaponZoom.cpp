@@ -84,8 +84,8 @@ Sequence Weapon::ZoomedWait() {
     GameGUI::EnableGUIElements();
 }
 
-void Weapon::ZoomOut(float staysFor) {
-    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::ScopeHasClosed}, staysFor);
+void Weapon::ZoomOut() {
+    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::ScopeHasClosed});
     else DeactivateScope();
 }
 
