@@ -43,8 +43,8 @@
 namespace game {
 
 DESCRIBE(QTEConfiguration) {
-    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, noticingTime, readingTime, part1Time,
-           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
+    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, readingTime, part1Time, notEnoughDmgPartTime,
+           successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
 }
 
 DESCRIBE(QTEManager, Component) {
@@ -296,15 +296,9 @@ Sequence QTEManager::TapPhase() {
     qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
 
-    // Time runs from the first tap on; in his first fights once the ring is green, so that he can read what to do.
-    const bool isNew = IsNewToFights();
-    bool hasBegun = !canBeWon;
-    for (float time = 0; !hasBegun && time < (isNew ? qteConfig.readingTime : qteConfig.noticingTime);
-         time += Passed()) {
-        const bool hasTapped = Struggle(0, false);
-        hasBegun = isNew ? aimController.GetResult() : hasTapped;
-        co_await NextFrame();
-    }
+    if (canBeWon && IsNewToFights())  // he has to read what to do: time waits for his first tap
+        for (float time = 0; time < qteConfig.readingTime && !Struggle(0, false); time += Passed())
+            co_await NextFrame();
     global<SoundQTEManager::Events>().OnPart1Started.Raise();
     const float length = canBeWon ? qteConfig.part1Time : qteConfig.notEnoughDmgPartTime;
     for (float time = 0; time < length; time += Passed()) {
