@@ -22,8 +22,8 @@ public:
     bool overrideStartXRotation = false;
     float startXRot = 0;
     bool raycastHeight = true;  // he stands on the ground below
-    Ref<Object> axisObject;     // which way he looks at first; as the place itself when left out
-    Ref<Object> surroundings;   // shown only while he stands here
+    Ref<Object> axisObject;                 // which way he looks at first; as the place itself when left out
+    std::vector<Ref<Object>> surroundings;  // shown only while he stands here: what is around him, the hour's light
 
     void TryRestrictRotation(FPSController& view) const;
     bool Sees(int index) const;                    // that place
