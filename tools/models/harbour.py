@@ -1,5 +1,6 @@
-"""The first map: an old harbour in the evening sun. Players stand on three hills around it: in the south below the
-lighthouse, on the northern headland, and in the west above the stores. Each can be reached on foot, also by animals."""
+"""The first map: an old harbour in the evening sun. Players stand on four hills around it: in the south below the
+lighthouse, on the northern headland, in the west above the stores, and in the south-west, with the wreck before him.
+Each can be reached on foot, also by animals."""
 from yard import *
 
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
@@ -28,6 +29,7 @@ PLACES = [
     dict(at=(0, 1.5), yaw=4, hill=(0, -9, 13, 23.5, 20), turn=80),
     dict(at=(27, 281), yaw=202, hill=(30, 290, 11, 25.0, 58)),
     dict(at=(-141, 193), yaw=118, hill=(-150, 198, 11, 31.0, 72), deepest=205),
+    dict(at=(-112, -4), yaw=42, hill=(-119, -12, 11, 27.0, 64)),
 ]
 RAMP = ((-4, 2.5, 23.5), (-66, 34, 2.6))  # up to the first place, whose hill is steep: from, to
 LIGHTHOUSE = (7, -16)
@@ -421,8 +423,13 @@ def look_outs():
     for x in np.arange(-9.8, 7, 2.8):
         sag = [(x + 2.8 * t, 0.66 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
         rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]
+    trees = overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), [], []
+    stakes = [beam((x, -7, 2.5), (x + 0.06 * math.sin(x), 0.6 + 0.06 * math.sin(3 * x), 2.5), 0.07, wood)
+              for x in np.arange(-10.6, 10, 1.9)]
+    planks = [beam((x, 0.42 + 0.05 * math.sin(x), 2.42), (x + 2.2, 0.42 + 0.05 * math.sin(x + 2), 2.42), 0.05, '#8A7A64')
+              for x in np.arange(-10.8, 10, 1.9) if not 0.4 < x < 2.4]  # one has gone
     out = []
-    for place, fence, tree in zip(PLACES, (rail, [], rope), (overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), [])):
+    for place, fence, tree in zip(PLACES, (rail, [], rope, stakes + planks), trees):
         x, z = place['at']
         parts = (down_slopes(fence, ground, place) if fence else []) + tree
         out.append(surface([put(parts, (x, height(x, z), z), place['yaw'])]))
@@ -476,7 +483,7 @@ def is_open(x, z):
         not quay
         and not (-82 < x < -52 and 84 < z < 146)
         and from_ramp(x, z)[1] > 2
-        and all(math.hypot(x - p['at'][0], z - p['at'][1]) > 32 for p in PLACES)
+        and all(math.hypot(x - p['at'][0], z - p['at'][1]) > 32 for p in PLACES[:3])
     )
 
 
@@ -502,6 +509,9 @@ def growth():
             else:
                 size = rnd(1.0, 3.2)
                 bushes.append(bush((x, foot(drawn_height, x, z, size), z), size, BUSHES))
+    x, z = PLACES[3]['at']  # whose view is cut free last: all else stays as it has grown
+    leaves, bushes = ([part for part in parts if np.hypot(*(part[0].mean(0)[[0, 2]] - (x, z))) > 32]
+                      for parts in (leaves, bushes))
     for x, z, high in PALMS:
         trunk, crown = palm((x, height(x, z) - 0.1, z), high)
         trunks.append(trunk)

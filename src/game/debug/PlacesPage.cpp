@@ -33,7 +33,7 @@ std::string ListHunts(const DebugAttackArea& area) {
     std::string text;
     for (const int id : FindHunts(area.mode)) {
         const GameMissionData hunt = GameMissionData::Create(area.mode, id);
-        if (hunt.levelID != area.LevelID() || hunt.playerSpawnID != area.playerSPSelected) continue;
+        if (hunt.levelID != area.LevelID() || hunt.spawnGroupID != area.playerSPSelected) continue;
         text += std::to_string(id) + ": spawn group " + std::to_string(hunt.spawnGroupID) + ", routes" +
                 Join(hunt.spawns.GetMissionRoutes()) + ", enemies" + Join(hunt.spawns.GetEnemies()) + "\n";
     }

@@ -22,8 +22,9 @@ public:
     bool overrideStartXRotation = false;
     float startXRot = 0;
     bool raycastHeight = true;  // he stands on the ground below
-    Ref<Object> axisObject;                 // which way he looks at first; as the place itself when left out
-    std::vector<Ref<Object>> surroundings;  // shown only while he stands here: what is around him, the hour's light
+    Ref<Object> axisObject;     // which way he looks at first; as the place itself when left out
+    Ref<Object> surroundings;   // shown only while he stands here
+    Ref<Object> hour;           // the same for the day's light and weather, which also his scope and all films show
 
     void TryRestrictRotation(FPSController& view) const;
     bool Sees(int index) const;                    // that place
