@@ -99,12 +99,14 @@ protected:
 
 TEST_F(ShippedHuntsTest, Story) {
     int lookOut = -1, pay = 0;
+    std::map<int, std::set<int>> views;  // by map: places, each at its hours
     const int count = Each<Mission>("normalmissions", [&](const Mission& mission, const TSVRow& row, int position) {
         CheckMission(mission, row, position, Constants::MISSIONS_PER_TIER);
         CheckTargets(mission, row);
         const bool isNewMap = position % Constants::MISSIONS_PER_TIER == 0;
-        Rule(row, "player_spawn_id", isNewMap || mission.playerSpawnID != lookOut, "is where the hunt before began");
-        lookOut = mission.playerSpawnID;
+        Rule(row, "spawn_group_id", isNewMap || mission.spawnGroupID != lookOut, "is where the hunt before began");
+        lookOut = mission.spawnGroupID;
+        views[mission.mapGroupID].insert(mission.playerSpawnID);
         Rule(row, "gold_success", mission.rewardAmountSuccess >= pay, "is less than the hunt before pays");
         pay = mission.rewardAmountSuccess;
         Text(row, "descr_no", "missionDescription_" + mission.descriptionNo, 2);
@@ -114,6 +116,7 @@ TEST_F(ShippedHuntsTest, Story) {
         Rule(row, "aim_mission", tellsNumber == (mission.targetsToKill > 1), "is not the number that its text tells");
     });
     EXPECT_EQ(count, Constants::TIERS_COUNT * Constants::MISSIONS_PER_TIER);
+    for (const auto& [map, seen] : views) EXPECT_GE(seen.size(), 8u) << "pictures of map " << map;
 }
 
 TEST_F(ShippedHuntsTest, AnEarlyTargetSurvivesTheFirstRifleByAHairUntilItHasABarrel) {
