@@ -426,8 +426,8 @@ def look_outs():
     trees = overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), [], []
     stakes = [beam((x, -7, 2.5), (x + 0.06 * math.sin(x), 0.6 + 0.06 * math.sin(3 * x), 2.5), 0.07, wood)
               for x in np.arange(-10.6, 10, 1.9)]
-    planks = [beam((x, 0.42 + 0.05 * math.sin(x), 2.42), (x + 2.2, 0.42 + 0.05 * math.sin(x + 2), 2.42), 0.05, '#8A7A64')
-              for x in np.arange(-10.8, 10, 1.9) if not 0.4 < x < 2.4]  # one has gone
+    ends = [(x, 0.42 + 0.05 * math.sin(x), 2.42) for x in np.arange(-10.8, 10, 1.9)]
+    planks = [beam(a, b, 0.05, '#8A7A64') for a, b in zip(ends, ends[1:]) if not 0.4 < a[0] < 2.4]  # one has gone
     out = []
     for place, fence, tree in zip(PLACES, (rail, [], rope, stakes + planks), trees):
         x, z = place['at']

@@ -49,7 +49,8 @@ protected:
         Rule(row, "mission", mission.mission == position % missionsPerTier + 1);
         Rule(row, "QTEAngleMod", mission.qtePart1SuccessAngleMod > 0);
         Rule(row, "QTEDropSpeedMod", mission.qtePart2DropSpeedMod > 0);
-        Rule(row, "spawn_group_id", mission.spawnGroupID == mission.playerSpawnID % 10, "is not the place where the hunter stands");
+        Rule(row, "spawn_group_id", mission.spawnGroupID == mission.playerSpawnID % 10,
+             "is not the place where the hunter stands");
 
         const Assets& assets = global<Assets>();
         const std::string map = "scenes/" + Global::GetMapName(mission.mapGroupID);
