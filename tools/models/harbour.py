@@ -33,6 +33,7 @@ PLACES = [
 ]
 RAMP = ((-4, 2.5, 23.5), (-66, 34, 2.6))  # up to the first place, whose hill is steep: from, to
 LIGHTHOUSE = (7, -16)
+LAMPS = (76, 108, 140, 170)  # along the quay
 AREA = (-300, 96, -70, 360)  # where animals may walk: from and to in x and z
 HERO = (-3.4, 103)  # where the hunter stands after a hunt; before him the camera looks at him
 SHOWCASE = (-41, 39)  # between the animal that a hunt presents and the camera that looks at it from near the ground
@@ -413,6 +414,21 @@ def lighthouse():
     return out
 
 
+def lamps():
+    """Light that hangs around the quay's lamps and the lighthouse's at night."""
+    x, z = LIGHTHOUSE
+    out, top = [], (x, height(x, z) + 22.8, z)
+    for radius, strength in ((3.2, 0.8), (8, 0.45)):
+        out.append(halo(top, radius, '#FFD79A', strength))
+    for z in LAMPS:
+        at = (-17, QUAY + 9.3, z)
+        cone = shaft([(0, 0.3, 1), (3, 1.5, 0.55), (6, 2.7, 0.25), (9.3, 4, 0)], '#FFC67E', 0.5, 12)
+        cone.p[0], cone.n[0] = (v[..., (0, 2, 1)] * (1, -1, 1) for v in (cone.p[0], cone.n[0]))  # now it falls
+        cone.p[0] = cone.p[0] + (-at[0], -at[2], at[1])
+        out += [cone, halo(at, 0.6, '#FFE3B4', 0.9), halo(at, 2.2, '#FFC67E', 0.5)]
+    return Surface.of(out)
+
+
 def look_outs():
     """What frames the view from each place, shown to who stands there. Forward is +z,
     the player's feet are the origin."""
@@ -594,7 +610,7 @@ def clutter():
                 box(-s - 0.04, s + 0.04, y, y + 0.15, -s - 0.04, s + 0.04, '#8C6F4A') for y in (0.1, 2 * s - 0.25)
             ]
             out.append(put(crate, (x, QUAY, z), rnd(0, 90)))
-    for z in (76, 108, 140, 170):
+    for z in LAMPS:
         lean = rnd(-4, 4)
         lamp = [beam((0, 0, 0), (0, 9, 0), 0.22, PAL['dark']), beam((0, 9, 0), (2.2, 9.5, 0), 0.14, PAL['dark'])]
         out.append(put(lamp + [box(1.8, 2.9, 9.35, 9.55, -0.22, 0.22, PAL['white'])], (-19.4, QUAY, z), 0, lean, lean))
@@ -666,7 +682,7 @@ def build(model):
     frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(apart(14, look_outs))}
     parts = dict(
         Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=apart(15, sea),
-        HillTops=Surface.of(apart(16, hill_tops))
+        HillTops=Surface.of(apart(16, hill_tops)), Lamps=lamps()
     )
     for name, s in (parts | frames).items():
         print(name, s.count(), 'triangles')
