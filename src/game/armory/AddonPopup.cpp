@@ -125,6 +125,7 @@ void AddonPopup::SetSlot(int slotID) {
 }
 
 void AddonPopup::Frame() {  // a level may arrive meanwhile
+    if (gunID == 0) return Close();  // it was opened by its name alone
     if (openSlots != Gun().addonSlots.size()) Refresh();
 }
 
