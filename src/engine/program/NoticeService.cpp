@@ -11,6 +11,7 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <memory>
 
 namespace engine {
@@ -176,7 +177,7 @@ int NoticeService::ShowLeft(const std::string& file, int program) {
     pollfd first[] = {{ends, POLLIN, 0}, {program, POLLIN, 0}};
     if (watch(file)) poll(first, std::size(first), -1);
     std::vector<Notice> left = ReadLeft(file);
-    std::erase_if(left, [](const Notice& notice) { return notice.IsDue(); });  // they were shown before, or he was there
+    std::erase_if(left, std::mem_fn(&Notice::IsDue));  // they were shown before, or he was there
     NoticeService desktop;
     bool isWanted = first[0].revents == 0 && !left.empty() && watch(std::filesystem::path(file).parent_path()) &&
                     watch(DisplayPlace()) && desktop.IsThere();
