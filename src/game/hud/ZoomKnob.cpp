@@ -4,7 +4,6 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
-#include "game/ui/StringManager.h"
 #include "game/weapons/GunController.h"
 
 #include "engine/audio/SoundSource.h"
@@ -21,7 +20,7 @@ std::string ZoomText(float zoom) {
     const int tenths = RoundToInt(zoom * 10.);
     std::string text = "x" + std::to_string(tenths / 10);
     if (tenths % 10) text += "." + std::to_string(tenths % 10);
-    return StringManager::WriteNumber(text);
+    return text;
 }
 
 }

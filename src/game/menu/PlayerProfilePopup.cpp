@@ -25,8 +25,7 @@ public:
         const PrefsContainer& prefs = PlayerData::Prefs();
         playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
-        const std::string accuracy = StringManager::WriteNumber(PlayerData::GetAccuracy() * 100, 2);
-        shootAccuracyTMP->RefreshText(StringManager::WritePercent(accuracy));
+        shootAccuracyTMP->RefreshText(StringManager::WriteNumber(PlayerData::GetAccuracy() * 100, 2) + "%");
         PlaytimeTimer::Keep();
         timePlayedTMP->RefreshText(GlobalHelper::FormatTime(prefs.timeSpentInGame));
         const std::pair<Ref<StringLabelTMP>, int> counts[] = {

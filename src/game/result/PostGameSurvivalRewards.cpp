@@ -38,7 +38,7 @@ public:
                             float(MissionSettings::Survival().softForPoint);
         char text[16];
         std::snprintf(text, sizeof text, "x%.4g", double(worth));
-        multiplierTMP->SetText(StringManager::WriteNumber(text));
+        multiplierTMP->SetText(text);
         goldBefore = PlayerData::GetGold();
         goldReward = int(worth * float(totalCollected) + 0.001f);
         ShowCounted(0);

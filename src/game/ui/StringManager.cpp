@@ -92,26 +92,12 @@ std::optional<std::string> Format(const std::string& text, const TextArguments& 
 
 TextArgument::TextArgument(float number) {
     char digits[64];
-    text = StringManager::WriteNumber(
-        {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr});
-}
-
-std::string StringManager::WriteNumber(std::string number) {
-    using enum TranslationLanguage;
-    const TranslationLanguage language = GetCurrentLang();
-    const bool hasComma = language == de || language == pt || language == ru || language == tr;
-    if (hasComma) std::replace(number.begin(), number.end(), '.', ',');
-    return number;
+    text.assign(digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr);
 }
 
 std::string StringManager::WriteNumber(float number, int decimals) {
     char digits[64];
-    return WriteNumber(
-        {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, decimals).ptr});
-}
-
-std::string StringManager::WritePercent(const std::string& number) {
-    return GetCurrentLang() == TranslationLanguage::tr ? "%" + number : number + "%";
+    return {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, decimals).ptr};
 }
 
 std::string StringManager::Get(std::string_view id) { return GetData(id).text; }
