@@ -43,6 +43,10 @@ Global::MenuPages PageOf(PaneType pane) {
     }
 }
 
+bool IsOfAMode(PaneType pane) {
+    return pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage || pane == PaneType::PvPArena;
+}
+
 }
 
 void MenuControl::Created() {
@@ -103,6 +107,8 @@ void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
     if (paneToShow == PaneType::Shop) Lesson::Tell(Happened::ShopShown);
     if (!canBackToPrevious && current) paneStack.pop_back();
     if (GetCurrentPaneType() != paneToShow) paneStack.push_back(target);
+    // Going back leads past the pages of modes, to the map.
+    std::erase_if(paneStack, [&](const Ref<Pane>& pane) { return pane != target && IsOfAMode(pane->type); });
     if (current) current->Hide();
     else ShowTopPane();
 }
@@ -150,7 +156,11 @@ void MenuControl::ForceArenaPane() {
     ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena});
 }
 
-void MenuControl::ShowShopPane() { ShowPane(PaneType::Shop); }
+void MenuControl::ShowShopPane() {
+    std::optional<ShopItemTypes>& tab = global<MenuFlowTrigger>().shopSubType;
+    if (!tab) tab = ShopItemTypes::Gold;
+    ShowPane(PaneType::Shop);
+}
 void MenuControl::ShowCrateShop() {
     global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
     PopupManager::Instance()->CloseAllPopups();
