@@ -103,17 +103,12 @@ void ShopItem::Refresh() {
     ShowButton();
 }
 
-// How much of it the player has already: energy that is full can't be bought. Where gold buys tags, the bar above shows
-// these in its place.
+// How much of it the player has already: energy that is full can't be bought.
 void ShopItem::ShowNote(int itemID) {
     const bool isBoost = row->type == ShopItemTypes::Boosts, isEnergy = row->type == ShopItemTypes::Energy;
-    const bool costsGold = GetButton() == PayGold;
-    note->Owner().SetActive(isBoost || isEnergy || costsGold);
+    note->Owner().SetActive(isBoost || isEnergy);
     const int owned = PlayerData::GetItem(itemID);
     if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
-    if (costsGold)
-        note->RefreshWithParams("other_item_have_x", {StringManager::GetSpriteFormat(Constants::GOLD_ID) + "\u00A0" +
-                                                      GlobalHelper::ToStringCurrency(PlayerData::GetGold())});
     if (isEnergy)
         note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " +
                           GlobalHelper::ToProgress(owned, row->GetLimit()));
