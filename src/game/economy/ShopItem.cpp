@@ -86,7 +86,7 @@ void ShopItem::Refresh() {
     const float greyness = GetButton() == Wait ? 0.85f : 0;
     if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
     const RewardedItem reward = row->GetReward();
-    amount->Owner().SetActive(!isCrate && !isBoost);
+    amount->Owner().SetActive(!isCrate);
     amount->RefreshText(reward.GetGain());
     description->Owner().SetActive(isBoost);
     if (isBoost) description->RefreshWithId(row->GetDescriptionID());
