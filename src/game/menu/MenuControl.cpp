@@ -106,9 +106,8 @@ void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
     if (paneToShow == PaneType::WeaponUpgrades) Lesson::Tell(Happened::ArmoryShown);
     if (paneToShow == PaneType::Shop) Lesson::Tell(Happened::ShopShown);
     if (!canBackToPrevious && current) paneStack.pop_back();
+    std::erase_if(paneStack, [](const Ref<Pane>& pane) { return IsOfAMode(pane->type); });  // back leads to the map
     if (GetCurrentPaneType() != paneToShow) paneStack.push_back(target);
-    // Going back leads past the pages of modes, to the map.
-    std::erase_if(paneStack, [&](const Ref<Pane>& pane) { return pane != target && IsOfAMode(pane->type); });
     if (current) current->Hide();
     else ShowTopPane();
 }
