@@ -66,6 +66,7 @@ const StringData* Find(std::string_view id) {
     return text && !text->text.empty() ? text : Find(*state.english, id);
 }
 
+constexpr const char* unfilledMark = "#FOARGH";
 std::string MissingMark(std::string_view id) { return "ARGH%" + std::string(id) + "%"; }
 
 // None when a place has no argument or a brace stands alone; a brace of the text's own is written twice.
@@ -101,7 +102,14 @@ std::string StringManager::WriteNumber(float number, int decimals) {
 }
 
 std::string StringManager::Get(std::string_view id) { return GetData(id).text; }
-std::string StringManager::Get(std::string_view id, const TextArguments& args) { return GetData(id, args).text; }
+std::string StringManager::Get(std::string_view id, const TextArguments& args) {
+    const StringData* text = Find(id);
+    if (!text) return MissingMark(id);
+    if (const auto filled = Format(text->text, args)) return *filled;
+    const State& state = Loaded();
+    const bool standsIn = state.strings != state.english && text == Find(*state.english, id);
+    return standsIn ? "FOARGH%" + std::string(id) + "%" : unfilledMark;
+}
 
 StringData StringManager::GetData(std::string_view id) {
     const StringData* text = Find(id);
@@ -111,10 +119,7 @@ StringData StringManager::GetData(std::string_view id) {
 StringData StringManager::GetData(std::string_view id, const TextArguments& args) {
     const StringData* text = Find(id);
     if (!text) return MissingMark(id);
-    if (const auto filled = Format(text->text, args)) return {*filled, text->sizeMod};
-    const State& state = Loaded();
-    const bool standsIn = state.strings != state.english && text == Find(*state.english, id);
-    return {standsIn ? "FOARGH%" + std::string(id) + "%" : "#FOARGH", text->sizeMod};
+    return {Format(text->text, args).value_or(unfilledMark), text->sizeMod};
 }
 
 bool StringManager::Has(std::string_view id) { return Find(*Loaded().strings, id); }
