@@ -32,7 +32,7 @@ public:
             {totalDinoKilledTMP, prefs.totalDinoKilled}, {totalZombieKilledTMP, prefs.totalZombieKilled},
             {brainshotsTMP, prefs.brainShotsCount},      {headshotsTMP, prefs.headShotsCount},
             {heartshotsTMP, prefs.heartShotsCount},      {lungshotsTMP, prefs.lungShotsCount}};
-        for (const auto& [label, count] : counts) label->RefreshText(GlobalHelper::ToStringCurrency(count));
+        for (const auto& [label, count] : counts) label->RefreshText(std::to_string(count));
     }
 
     void TryChangeNamePopup() { CoroutineManager::LaunchCoroutine(TryChangeName()); }
@@ -62,7 +62,7 @@ private:
         const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SetLeaderboardName);
         auto* const entry = popup->As<SetLeaderboardNamePopup>();
         entry->SetName(playerNameTMP->GetText())
-            .SetHeader("menu_name")
+            .SetHeader("")
             .SetCloseableViaButtons(false)
             .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
                           .action = {popup, [popup] { popup->Close(); }},
