@@ -414,6 +414,14 @@ TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
     EXPECT_NEAR(rest, 5, 0.05f);
     Frames(10, 0.05);
     EXPECT_EQ(bob->at.y, rest);
+    bob->Get<Component>()->Call("StartAnim");
+    Frames(5, 0.05);
+    const float moved = bob->at.y;
+    EXPECT_NE(moved, rest);
+    bob->SetActive(false);
+    bob->SetActive(true);
+    Frames(5, 0.05);
+    EXPECT_EQ(bob->at.y, moved) << "it waits to be started again";
 }
 
 TEST_F(SmallEffectsTest, AFlashGoesAtOnceAndABulletStopsAtItsPlace) {
