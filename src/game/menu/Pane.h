@@ -42,7 +42,6 @@ protected:
     void LeadKeysIn();  // to firstFocus, at once or when the last popup closes
 
 private:
-    Sequence FadeIn();
     Ref<Group> canvasGroup;
     bool isInitialized = false;
 };
