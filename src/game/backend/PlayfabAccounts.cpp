@@ -62,7 +62,7 @@ void AskName() {
     };
     popup->As<SetLeaderboardNamePopup>()
         ->SetName(known.empty() ? PlayFabConnection::NewName() : known)
-        .SetHeader("menu_name")
+        .SetHeader("")
         .SetCloseableViaEscape(false)
         .SetCloseableViaButtons(false)
         .SetButtons(
