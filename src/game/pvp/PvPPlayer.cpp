@@ -4,7 +4,6 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
 #include "game/armory/GunPreview.h"
-#include "game/audiovisual/SoundEnemyManager.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
@@ -210,10 +209,7 @@ void PvPPlayer::ShowShot(bool hit) {
     if (!IsMine() && !shots.Allows(service.Time())) return;
     global<GameEvents>().onPlayerShoot.Raise(multiId, hit);
     if (IsLocalPlayer()) return;
-    if (shotSound) {
-        shotSound->pitch = global<SoundChance>().Real(0.94f, 1.06f);
-        shotSound->Play();
-    }
+    if (shotSound) shotSound->Play();
     const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
     const Ref<Object> original = global<Scenes>().FindTemplate("effects/FighterShot");
     if (!rifle || !original) return;
