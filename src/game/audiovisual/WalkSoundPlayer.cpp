@@ -14,7 +14,6 @@ void WalkSoundPlayer::Play() {
     const auto source = Owner().Get<SoundSource>();
     source->sound = source->sound == clip1 ? clip2 : clip1;
     source->group = SoundManager::GroupHere("Effects");
-    source->pitch = pitch;
     source->Play();
 }
 

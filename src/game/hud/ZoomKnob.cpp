@@ -4,6 +4,7 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameController.h"
+#include "game/ui/StringManager.h"
 #include "game/weapons/GunController.h"
 
 #include "engine/audio/SoundSource.h"
