@@ -8,7 +8,7 @@
 #include "game/economy/ShopItem.h"
 #include "game/economy/SpecialOfferController.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/Global.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/TopBar.h"
 #include "game/result/PostGameNormalRewards.h"
@@ -23,6 +23,13 @@ namespace game {
 namespace {
 
 void TellVideoState() { global<AdManager>().AdStateChangedEvent.Raise(AdManager::IsRewardedVideoReady()); }
+
+Sequence FollowNetwork() {  // without it there is no video
+    for (bool wasThere = ConnectionChecker::IsInternet();; co_await NextFrame()) {
+        const bool isThere = ConnectionChecker::IsInternet();
+        if (std::exchange(wasThere, isThere) != isThere) TellVideoState();
+    }
+}
 
 }
 
@@ -45,7 +52,7 @@ void AdManager::Init() {
     });
     network.onRewardedVideoReceivedEvent.Add(&TellVideoState);
     network.onRewardedVideoReceiveFailedEvent.Add(&TellVideoState);
-    global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool) { TellVideoState(); });
+    CoroutineManager::LaunchCoroutine(FollowNetwork());
 }
 
 Sequence AdManager::FinishStart() {
