@@ -42,7 +42,7 @@ float TutorialElement::FindWidth(float room) const {
 float TutorialElement::FindRoomBeside() const {
     if (!thing || (side != Direction::Left && side != Direction::Right)) return 1e6f;
     const Ref<Rectangle> ground = Owner().Parent()->Get<Rectangle>();
-    const Area seen = thing->OnScreen(), room = ground->Local();
+    const Area seen = WholeArea(*thing), room = ground->Local();
     const float beside =
         side == Direction::Left ? room.high.x - ground->ToLocal(seen.high).x : ground->ToLocal(seen.low).x - room.low.x;
     return beside - gap - edge;
@@ -50,14 +50,15 @@ float TutorialElement::FindRoomBeside() const {
 
 void TutorialElement::Place() {
     const Ref<Rectangle> own = Owner().Get<Rectangle>(), ground = Owner().Parent()->Get<Rectangle>();
-    const Area seen = thing->OnScreen(), room = ground->Local();
+    const Area seen = thing->OnScreen(), whole = WholeArea(*thing), room = ground->Local();
     const Area there{ground->ToLocal(seen.low), ground->ToLocal(seen.high)};
     const Vec2 half = own->Size() * 0.5f;
     const bool isUpright = side == Direction::Up || side == Direction::Down;
-    Vec2 tip{there.low.x + there.Size().x * (isUpright ? along : 0),
-             there.low.y + there.Size().y * (isUpright ? 0 : along)};
-    if (side == Direction::Down) tip.y = ground->ToLocal(WholeArea(*thing).high).y;
-    if (side == Direction::Left) tip.x = there.high.x;
+    Vec2 tip = there.low + there.Size() * along;
+    if (side == Direction::Down) tip.y = ground->ToLocal(whole.high).y;
+    if (side == Direction::Up) tip.y = ground->ToLocal(whole.low).y;
+    if (side == Direction::Left) tip.x = ground->ToLocal(whole.high).x;
+    if (side == Direction::Right) tip.x = ground->ToLocal(whole.low).x;
     Vec2 middle = tip;
     if (side == Direction::None) middle = there.Centre();
     else if (isUpright) middle.y += (side == Direction::Down ? 1 : -1) * (gap + half.y);
