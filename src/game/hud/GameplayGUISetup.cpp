@@ -1,8 +1,9 @@
-// Layouts for the numbered elements of the level's display, beside that of its template. Who works on the game tries
-// and changes them by the last page of the debug menu.
+// Layouts for the numbered elements of the level's display, beside that of its template: for fingers. Who works on the
+// game tries and changes them by the last page of the debug menu.
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "game/debug/DebugMenu.h"
+#include "game/hud/DeskForm.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GameGUI.h"
 
@@ -37,10 +38,8 @@ private:
         for (std::size_t i = 0; i < settings.guiElements.size(); ++i) {
             const Ref<GUIElement> element = gameGUI->FindElement(int(i));
             if (!element) continue;  // this display has none of that number
-            const Ref<Rectangle> place = element->Owner().Get<Rectangle>();
-            place->anchorMin = place->anchorMax = place->pivot = settings.guiElements[i].corner;
-            place->at = settings.guiElements[i].at;
-            place->Changed();
+            element->Owner().Get<DeskForm>()->ShowForFingers(
+                {settings.guiElements[i].corner, settings.guiElements[i].at});
         }
     }
     void LoadNext() {
@@ -61,8 +60,8 @@ private:
         std::vector<GUIElementSettings>& places = settingsGUI.at(std::size_t(no)).guiElements;
         places.clear();
         for (const Ref<GUIElement>& element : gameGUI->GetElements()) {
-            const Ref<Rectangle> place = element ? element->Owner().Get<Rectangle>() : nullptr;
-            places.push_back(place ? GUIElementSettings{place->anchorMin, place->at} : GUIElementSettings());
+            const auto place = element ? element->Owner().Get<DeskForm>()->ForFingers() : DeskForm::Place();
+            places.push_back({place.corner, place.at});
         }
     }
 

@@ -1,5 +1,6 @@
 // After a match: all that its fighters did, and the way back to the menu.
 #include "game/audiovisual/SoundManager.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameController.h"
 #include "game/menu/TopBar.h"
 #include "game/pvp/FighterLook.h"
@@ -36,7 +37,8 @@ private:
         for (int i = 0; i < postGamePlayers->Count(); ++i)
             ShowDeeds(postGamePlayers->Item(i), *ranking[std::size_t(i)].player);
         const auto [own, place, wins] = client->GetOwnRank();
-        positionTMP->RefreshText(std::to_string(place) + "/" + std::to_string(ranking.size()));
+        positionTMP->RefreshText(GlobalHelper::ToOrdinal(place));
+        if (!wins) positionIcon->SetSprite(Resource<Sprite>("icons/ranking"));  // the cup is for the better half
         hideableCanvas->ShowCanvasGroup();
         Start(SlideIn(scoreWindowPane, Side::Left, paneShowTime));
         Start(SlideIn(rewards->Owner().Get<Rectangle>(), Side::Right, paneShowTime));
@@ -68,6 +70,7 @@ private:
     Ref<Rectangle> scoreWindowPane;
     Ref<GenericItemList> postGamePlayers;  // in it
     Ref<StringLabelTMP> positionTMP, pointsTMP;
+    Ref<Image> positionIcon;
     Ref<PostGameLootbox> lootboxReward;
     Ref<Object> noCrate;
     Ref<PostGamePvPRewards> rewards;
@@ -75,7 +78,8 @@ private:
 };
 
 DESCRIBE(PvPPostGameController, Component) {
-    FIELDS(hideableCanvas, scoreWindowPane, postGamePlayers, positionTMP, pointsTMP, lootboxReward, noCrate, rewards);
+    FIELDS(hideableCanvas, scoreWindowPane, postGamePlayers, positionTMP, positionIcon, pointsTMP, lootboxReward,
+           noCrate, rewards);
     OPERATIONS(StartLoadingMenu);
 }
 

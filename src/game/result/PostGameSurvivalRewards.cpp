@@ -58,6 +58,7 @@ public:
     void ShowCounted(float share) override {
         const int counted = int(float(goldReward) * share);
         totalGoldTMP->SetText(GlobalHelper::ToStringCurrency(counted));
+        pointsTMP->SetText(GlobalHelper::ToStringCurrency(int(float(totalCollected) * share)));
         if (const auto bar = TopBar::Instance())
             bar->ChangeFirstCurrencyBalance(goldBefore + counted, goldBefore + counted, 0);
     }
@@ -71,11 +72,13 @@ private:
         return progress.GetSurvivalCurrentWaveObjective() - (global<GameStatusHolder>().levelCompleted ? 0 : 1);
     }
 
-    Ref<Label> totalGoldTMP, multiplierTMP, survivedTMP;
+    Ref<Label> totalGoldTMP, pointsTMP, multiplierTMP, survivedTMP;
     Ref<Object> newHighScore;
     int goldBefore = 0, goldReward = 0;
     DESCRIBED(PostGameSurvivalRewards)
 };
-DESCRIBE(PostGameSurvivalRewards, RankedRewards) { FIELDS(totalGoldTMP, multiplierTMP, survivedTMP, newHighScore); }
+DESCRIBE(PostGameSurvivalRewards, RankedRewards) {
+    FIELDS(totalGoldTMP, pointsTMP, multiplierTMP, survivedTMP, newHighScore);
+}
 
 }

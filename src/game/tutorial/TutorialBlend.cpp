@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
 #include "game/foundation/Global.h"
+#include "game/tutorial/TutorialPlaces.h"
 
 #include <algorithm>
 
@@ -77,14 +78,7 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
 }
 
 Area TutorialBlend::AreaOf(const Rectangle& part, float widerBy) const {
-    Area seen = part.OnScreen();
-    for (const char* name : {"Badge", "Key/Cap"}) {  // they stand out of its edges
-        const Ref<Object> beyond = part.Owner().FindChild(name);
-        if (!beyond || !beyond->IsActive()) continue;
-        const Area more = beyond->Get<Rectangle>()->OnScreen();
-        seen.Include(more.low);
-        seen.Include(more.high);
-    }
+    const Area seen = WholeArea(part);
     const Vec2 wider{widerBy, widerBy}, inset{4, 4};  // the ring is seen all round, also at the edge of the screen
     const Area room = Rect().Local();
     return Area{Rect().ToLocal(seen.low) - wider, Rect().ToLocal(seen.high) + wider}.Common(

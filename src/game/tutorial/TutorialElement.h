@@ -29,12 +29,14 @@ protected:
 
 private:
     void Place();
-    float FindRoom() const;
+    float FindWidth(float room) const;
+    float FindRoomBeside() const;
 
     Ref<Rectangle> arrow, text;
     Ref<KeyHint> key;                 // the one that the thing shows
     float widest = 480;               // of its text
     float edge = 48, edgeAbove = 24;  // that stay free, in units
+    Direction side = Direction::Down;
     DESCRIBED(TutorialElement)
 };
 ENUM_NAMES(TutorialElement::Direction, Left, Up, Right, Down, None)

@@ -20,6 +20,8 @@ struct TutorialPlaces {
     std::vector<Place> all;
 };
 
+Area WholeArea(const Rectangle& thing);  // on the screen, with what stands out of its edges
+
 // Which buttons a step leaves free.
 struct TutorialLock {
     enum Kind { Disable, Enable };  // locks the listed ones; all but the listed ones

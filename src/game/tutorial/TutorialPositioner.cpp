@@ -18,6 +18,18 @@ Ref<Rectangle> TutorialPlaces::FindSeen(std::string_view name) const {
     return nullptr;
 }
 
+Area WholeArea(const Rectangle& thing) {
+    Area seen = thing.OnScreen();
+    for (const char* name : {"Badge", "Key/Cap"}) {
+        const Ref<Object> beyond = thing.Owner().FindChild(name);
+        if (!beyond || !beyond->IsActive()) continue;
+        const Area more = beyond->Get<Rectangle>()->OnScreen();
+        seen.Include(more.low);
+        seen.Include(more.high);
+    }
+    return seen;
+}
+
 bool TutorialLock::Holds(const std::string& button) const {
     return isOn && (std::ranges::find(buttons, button) != buttons.end()) == (kind == Disable);
 }
