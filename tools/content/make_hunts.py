@@ -215,6 +215,7 @@ def make_story():
         }
         if tier == number == 1:  # the lesson: only the brain, and so the close fight, ends it at once
             row["route_id"] = [FIRST_MEETING]
+            row["speed2_override"] = 1.9  # he can but watch it come
             most, brain = M.ORGANS["HeartShot"][0], M.ORGANS["BrainShot"][0]
             row["mod_hp"] = int((most + brain) / 2 * M.DAMAGE[0]) - ANIMALS[hunt.target].life
         rows.append(row)

@@ -34,9 +34,7 @@ AlertRoute::AlertRoute(std::vector<Ref<Point>> points, GroundNavPointEnemyContro
     for (const auto& crossPoint : enemy->enemySpawner->crossPointList)
         for (std::size_t i = 0; i + 1 < pointList.size(); ++i) {
             const Ref<Point>&from = pointList[i], &to = pointList[i + 1];
-            const auto& standing = crossPoint->points;
-            const bool isEnd = std::find(standing.begin(), standing.end(), to) != standing.end();
-            if (isEnd || crossPoint->lineSegment1.Joins(from, to) || crossPoint->lineSegment2.Joins(from, to))
+            if (crossPoint->lineSegment1.Joins(from, to) || crossPoint->lineSegment2.Joins(from, to))
                 passages.push_back({int(i), DistanceXZ(from->Position(), crossPoint->position), crossPoint});
         }
 }
@@ -119,12 +117,6 @@ AlertRoute::Moment AlertRoute::After(const Part& part, float path, Moment from) 
         }
         const float change = std::min(toRun, acceleration);
         const float taken = GetTimeFromAcceleration(path, v, change);
-        const float most = isStraight ? runSpeed : std::min(enemy->CornerSpeed(part.turn->bezierCurve), runSpeed);
-        if (v + change * taken > most) {  // no faster than it can turn its body
-            const float speedingUp = std::max((most * most - v * v) / (2 * change), 0.f);
-            const float needed = std::max(most - v, 0.f) / change + std::max(path - speedingUp, 0.f) / most;
-            return {AlertState::Accelerate, from.time + needed, most};
-        }
         const bool runs = !intoCorner && toRun <= acceleration;
         return {runs ? AlertState::Run : AlertState::Accelerate, from.time + taken, v + change * taken};
     }
@@ -156,12 +148,13 @@ void AlertRoute::CalculateTimes(AlertType alertType, float reactionTime, float e
     }
 }
 
-float AlertRoute::Width(const Passage& passage) const {
-    return enemy->length / 2 / runSpeed + passage.crossPoint->margin;
+float AlertRoute::Width() const {
+    constexpr float margin = 0.5f;
+    return enemy->length / 2 / runSpeed + margin;
 }
 
 bool AlertRoute::IsTaken(const Passage& passage) const {
-    const float width = Width(passage);
+    const float width = Width();
     return !passage.crossPoint->IsValid(*enemy, passage.time - width, passage.time + width);
 }
 
@@ -189,15 +182,14 @@ bool AlertRoute::IsValid(const ReactionTimes& assigned) const {
             const auto* runner = other->As<GroundNavPointEnemyController>();
             const float speed = runner ? runner->GetZervaSpeed(other->enemyAnimator->runSpeed) : runSpeed;
             const float leaves = reactionTime + other->length / 2 / std::max(speed, 0.1f);
-            if (passage.time - Width(passage) < leaves) return false;
+            if (passage.time - Width() < leaves) return false;
         }
     return true;
 }
 
 void AlertRoute::RecordTimes() {
     for (const Passage& passage : passages)
-        if (passage.time >= 0)
-            passage.crossPoint->AddEnemy(*enemy, passage.time - Width(passage), passage.time + Width(passage));
+        if (passage.time >= 0) passage.crossPoint->AddEnemy(*enemy, passage.time - Width(), passage.time + Width());
 }
 
 void AlertRoute::SetRouteToEnemy(float reactionTime) {

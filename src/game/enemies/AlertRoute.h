@@ -58,7 +58,7 @@ private:
     Moment After(const Part& part, float path, Moment from) const;
     Moment Brake(const Part& part, float path, Moment from) const;
     bool IsTaken(const Passage& passage) const;
-    float Width(const Passage& passage) const;
+    float Width() const;  // seconds that a place must be free before and after
     void RecordTimes();
 
     std::vector<Ref<Point>> pointList;

@@ -3,13 +3,8 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
-#include "game/foundation/GlobalHelper.h"
 
 namespace game {
-
-namespace {
-constexpr float samePlace = 1.5f;  // metres between points of different routes
-}
 
 bool CrossPoint::LineSegment::Joins(const Ref<Point>& a, const Ref<Point>& b) const {
     return (point1 == a && point2 == b) || (point1 == b && point2 == a);
@@ -73,20 +68,6 @@ std::vector<std::shared_ptr<CrossPoint>> CrossPointManager::GetCrossPointsMissio
             segments.insert(segments.end(), more.begin(), more.end());
         }
     std::vector<std::shared_ptr<CrossPoint>> points;
-    for (const CrossPoint::LineSegment& segment : segments) {
-        const Ref<Point>& end = segment.point2;
-        const auto here = std::find_if(points.begin(), points.end(), [&](const auto& other) {
-            return GlobalHelper::GetDistanceXZ(other->position, end->Position()) < samePlace;
-        });
-        if (here == points.end()) {
-            points.push_back(std::make_shared<CrossPoint>());
-            points.back()->position = end->Position();
-            points.back()->margin = 0.1f;
-            points.back()->points = {end};
-        } else if (std::find((*here)->points.begin(), (*here)->points.end(), end) == (*here)->points.end()) {
-            (*here)->points.push_back(end);
-        }
-    }
     for (std::size_t i = 0; i < segments.size(); ++i)
         for (std::size_t j = i + 1; j < segments.size(); ++j)
             if (auto point = GetCrossPoint(segments[i], segments[j])) points.push_back(std::move(point));

@@ -19,9 +19,7 @@ struct CrossPoint {
     };
 
     LineSegment lineSegment1, lineSegment2;
-    std::vector<Ref<Point>> points;  // or all points that stand here, where ways meet
     Vec3 position;
-    float margin = 0.5f;  // seconds that it must be free before and after
     std::vector<CrossTimes> crossTimeList;
 
     void AddEnemy(NavPointEnemyController& enemy, float startTime, float endTime);

@@ -22,7 +22,7 @@ void EnemyMovement::Created() {
 }
 
 void EnemyMovement::Enabled() {
-    if (animal) animal->Owner().at = {};  // in its last life it may have sunk
+    if (animal) animal->Owner().at = {};  // as a body it lay lower
 }
 
 void EnemyMovement::Started() {
@@ -84,8 +84,7 @@ Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Le
 
 void EnemyMovement::Raycast() {
     using Move = NavPointEnemyController::MoveType;
-    const bool attacks = GC->moveType == Move::ToPlayer && !GC->IsZombie(),
-               falls = GC->moveType == Move::Death && !GC->IsLying();
+    const bool attacks = GC->moveType == Move::ToPlayer && !GC->IsZombie(), falls = GC->moveType == Move::Death;
     Vec3& at = Owner().at;
     at = {0, at.y, 0};
     if (!GC->IsDead() && !attacks) at.y = -offsetHeight;
@@ -125,7 +124,7 @@ void EnemyMovement::FixedStep() {
 
 void EnemyMovement::LateFrame() {
     if (!isVisible || !CanFollow() || GC->isShowcase || GC->IsLying()) return;
-    Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 6 * FrameTime());
+    Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 0.8f * FrameTime());
 }
 
 }

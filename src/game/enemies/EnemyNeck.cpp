@@ -91,7 +91,7 @@ class EnemyNeck : public Component {
             const Vec3 above = end + Vec3{0, 2, 0};
             const auto ground = HeightOfGround(above, 4);
             if (!ground) continue;
-            const float lowest = *ground + EnemyMovement::LowThing(above, *ground) + thick - animal->SunkBy(),
+            const float lowest = *ground + EnemyMovement::LowThing(above, *ground) + thick,
                         highest = lowest + std::max(heights[i] - thick, 0.f);
             const float isDown = Clamp(2 - heights[i] / low, 0, 1);  // while it falls, less and less is missing
             const float steepest = 0.5f * Distance(from, end);

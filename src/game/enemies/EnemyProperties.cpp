@@ -160,16 +160,9 @@ void EnemyProperties::ShowHitParticles(const DRCHitInfo& hitPoint) {
     const Ref<PoolObject> blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, hitPoint.hitPoint);
     if (!blood) return;
     blood->Owner().SetRotation(Quat::Looking(hitPoint.hitNormal));
-    if (!MissionInitializer::IsUnderwater()) return (void)Start(Carry(blood));
+    if (!MissionInitializer::IsUnderwater()) return;
     blood->Owner().SetParent(thisEnemy->dinoCenter);
     underwaterBlood = blood;
-}
-
-// Who runs on leaves no cloud behind himself.
-Sequence EnemyProperties::Carry(Ref<PoolObject> blood) {
-    const Vec3 from = blood->Owner().Position() - thisEnemy->Owner().Position();
-    for (; blood && blood->Owner().IsActive(); co_await NextFrame())
-        blood->Owner().SetPosition(thisEnemy->Owner().Position() + from);
 }
 
 void EnemyProperties::ReleasePooledObjects() {

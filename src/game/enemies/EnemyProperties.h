@@ -52,7 +52,6 @@ public:
     void ReleasePooledObjects();
 
 private:
-    Sequence Carry(Ref<PoolObject> blood);
     void Created() override;
     void SetShader(std::string SceneShaders::* shader);
     void ShowOrgans(bool areShown);

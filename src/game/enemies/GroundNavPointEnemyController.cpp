@@ -104,18 +104,14 @@ void GroundNavPointEnemyController::SetSpeed(float newSpeed) {
     speedRate = 0;
 }
 
-// Sharp turns are made slowly, with the head first. Who has waited too long behind others pushes through for a moment:
-// they may wait for each other.
+// Who has waited too long behind others pushes through for a moment: they may wait for each other.
 void GroundNavPointEnemyController::UpdatePace(float time) {
     Others others = LookAhead();
     heldTime = others.pace < 0.1f || heldTime < 0 ? heldTime + time : 0;
     if (heldTime > 10) heldTime = -3;
     if (heldTime < 0) others.pace = 1;
 
-    const float off = AngleBetween(Owner().Rotation(), desiredRotation);
-    float goal = IsMoving() ? Clamp(1.3f - off / 50, 0.3f, 1) : 1;
-    if (IsTurning() && speed > cornerSpeed) goal = std::min(goal, cornerSpeed / speed);
-    pace = MoveTowards(pace, std::min(goal, others.pace), time * 2.5f);
+    pace = MoveTowards(pace, others.pace, time * 2.5f);
     sidestep = MoveTowards(sidestep, others.sidestep, GetZervaSpeed(speed * pace) * 0.3f * time);
 }
 
@@ -217,17 +213,6 @@ void GroundNavPointEnemyController::BeginTurning() {
     turnDistance = stopTime = 0;
     auto* point = NextPoint1()->As<NavPoint>();
     isStopping = !isAlerted && point && point->idle && point->stoppable;
-
-    const float fastest = std::max(GetZervaSpeed(stats.actionSpeed), 0.1f);
-    cornerSpeed = CornerSpeed(CurrentTurnData()->bezierCurve) / fastest * stats.actionSpeed;
-}
-
-// No faster than it can turn its body.
-float GroundNavPointEnemyController::CornerSpeed(const BezierCurve3D& curve) const {
-    const float turned = AngleBetween(Quat::Looking(curve.GetPoint(0.05f) - curve.GetPoint(0)),
-                                      Quat::Looking(curve.GetPoint(1) - curve.GetPoint(0.95f)));
-    const float least = 0.15f * GetZervaSpeed(stats.actionSpeed);
-    return std::max(rotSpeed * 0.6f * curve.Length() / std::max(turned, 1.f), least);
 }
 
 bool GroundNavPointEnemyController::Turning() {
@@ -246,7 +231,7 @@ void GroundNavPointEnemyController::UpdateTurnSpeed() {
     }
     const Point::TurnData& turn = *CurrentTurnData();
     const float fastSpeed = isAlerted || usingFreelanceRoute ? stats.actionSpeed : stats.normalSpeed;
-    const float slowSpeed = isStopping ? 0 : std::min(turn.turnSpeedMuliplier * fastSpeed, cornerSpeed);
+    const float slowSpeed = isStopping ? 0 : turn.turnSpeedMuliplier * fastSpeed;
     switch (turningState) {
     case TurningState::None: {
         const float slowDown = TurnAcceleration(turn.DistFirstHalf() - turnDistance, slowSpeed);
@@ -317,21 +302,6 @@ void GroundNavPointEnemyController::UpdatePoints() {
     if (alertPointList.empty()) return NavPointEnemyController::UpdatePoints();
     alertPointList.erase(alertPointList.begin());
     WalkAlertRoute();
-}
-
-void GroundNavPointEnemyController::RunAhead(float metresLeft) {
-    for (std::size_t i = alertPointList.size(); i-- > 1;) {
-        const Vec3 from = alertPointList[i - 1]->Position(), to = alertPointList[i]->Position();
-        const float length = Distance(from, to);
-        if (metresLeft <= length) {
-            alertPointList.erase(alertPointList.begin(), alertPointList.begin() + std::ptrdiff_t(i - 1));
-            WalkAlertRoute();
-            StandOnWay(Blend(to, from, metresLeft / length));
-            StandOnGround();
-            return StartMove();
-        }
-        metresLeft -= length;
-    }
 }
 
 void GroundNavPointEnemyController::StartAlertBehaviour() {

@@ -24,7 +24,6 @@ public:
 
     void Alert(const std::vector<Ref<Point>>& pointList, float reactionTime, float additionalAlertCooldown) override;
     void PreyAlert() { SetAlerted(true); }
-    void RunAhead(float metresLeft);  // of its way: as if it had set out long ago
     virtual void Stun(float stunCooldown, const std::vector<Ref<Point>>& pointList);
     void StunFreelancePray(float stunCooldown);
     const std::vector<Ref<Point>>& AlertPointList() const { return alertPointList; }
@@ -34,9 +33,8 @@ public:
     std::vector<RouteData> GetAlertRoutes() override;
     std::vector<RouteData> GetFreelanceAlertRoutes();
 
-    float GetZervaSpeed(float vAnimation) const;          // metres a second at that speed of its animator
-    float CornerSpeed(const BezierCurve3D& curve) const;  // the highest, in metres a second
-    float TurnDistance() const { return turnDistance; }   // along the turn that it is in
+    float GetZervaSpeed(float vAnimation) const;         // metres a second at that speed of its animator
+    float TurnDistance() const { return turnDistance; }  // along the turn that it is in
 
 protected:
     void Disabled() override;
@@ -101,7 +99,6 @@ private:
     bool leavesLookAround = false;
     bool isStopping = false;  // in this turn, at its idle point
     float turnDistance = 0;
-    float cornerSpeed = 0;                   // the highest in this turn
     Vec3 direction;                          // of the straight part
     std::vector<Ref<Point>> alertPointList;  // from the one that it comes from
     BezierCurve3D attackCurve;

@@ -26,49 +26,25 @@ namespace game {
 
 namespace {
 
-struct SeenPlace {
-    Vec3 place;
-    float left;  // metres of its way
-};
-
-constexpr float step = 4;  // metres between them, at most
-
 // Where the player sees it on its way to him.
-std::vector<SeenPlace> FindSeenWay(const GroundNavPointEnemyController& animal) {
+std::vector<Vec3> FindSeenWay(const GroundNavPointEnemyController& animal) {
     constexpr float height = 1;
-    std::vector<SeenPlace> seen;
+    constexpr float step = 4;  // metres between them, at most
+    std::vector<Vec3> seen;
     const auto cameras = CameraHolder::Instance();
     if (!cameras) return seen;
     const Vec3 eye = cameras->GetFPSCamTransform()->Position();
     const auto& points = animal.AlertPointList();
-    float left = 0;
     for (std::size_t i = points.size(); i-- > 1;) {
         const Vec3 from = points[i - 1]->Position(), to = points[i]->Position();
         const float length = Distance(from, to);
         for (float back = 0; back < length; back += step) {
             const Vec3 place = PutOnGround(Blend(to, from, back / length)) + Vec3{0, height, 0};
-            if (!IsHidden(place, eye)) seen.push_back({place, left + back});
+            if (!IsHidden(place, eye)) seen.push_back(place);
         }
-        left += length;
     }
     std::ranges::reverse(seen);
     return seen;
-}
-
-// The first one is on its way already as the hunt begins, and the player looks there: he can shoot at once.
-void ShowFirst(GroundNavPointEnemyController& animal) {
-    constexpr float farthest = 85;
-    constexpr std::ptrdiff_t steps = 4;  // that it stays in sight
-    std::vector<SeenPlace> way = FindSeenWay(animal);
-    for (auto from = way.begin(); way.end() - from > steps; ++from) {
-        if (from->left > farthest || from->left - from[steps].left > steps * step) continue;
-        animal.RunAhead(from->left);
-        way.erase(way.begin(), from);
-        break;
-    }
-    std::vector<Vec3> places;
-    for (const SeenPlace& seen : way) places.push_back(seen.place);
-    PlayerSpawnHelper::FaceWay(places);
 }
 
 }
@@ -201,7 +177,8 @@ bool MissionSpawner::Spawn(WaveRouteData& entry) {
     if (const auto enemy = route ? Release(data, route, isAlerted, true, true) : nullptr) {
         auto* walker = enemy->As<GroundNavPointEnemyController>();
         if (walker) spawnController->AddEnemyToGroup(routeID, *walker);
-        if (walker && spawnedInWave == 1 && currentWaveNo == 0) ShowFirst(*walker);
+        const bool isFirst = spawnedInWave == 1 && currentWaveNo == 0;
+        if (walker && isFirst) PlayerSpawnHelper::FaceWay(FindSeenWay(*walker));  // he looks where it will come from
     }
     return currentWave->IsCompleted(spawnedInWave);
 }

@@ -35,6 +35,8 @@ namespace game {
 
 bool EnemyStats::IsTargetEnemy() const { return MissionProgressController::IsTargetEnemy(id); }
 
+static bool IsLevelOver() { return GameController::IsGameEnded() || GameController::IsEndPending(); }
+
 // Spawning.
 
 void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<NavPointRoute>& route,
@@ -58,7 +60,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.qtePart2SuccsessRadiusMod = row->qtePart2SuccsessRadiusMod;
     stats.qtePart2DropSpeedMod = row->qtePart2DropSpeedMod;
     stats.alertCooldown = Lesson::KnowsFight() ? row->reactionDelay + reactionDelayAdd : 0.5f;
-    stats.name = row->GetName();
+    stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
     Owner().name = stats.name;
     if (properties) properties->Init();
 
@@ -95,7 +97,7 @@ void NavPointEnemyController::ReInitialize() {
     Reset();
     Init();
     RefreshAnimatorSpeed();
-    calling = Start(Roar());
+    Start(Roar());
 }
 
 void NavPointEnemyController::Init() {
@@ -121,7 +123,6 @@ void NavPointEnemyController::Reset() {
     isStuned = false;
     isNextQteDino = false;
     speedModificator = 1;
-    sunkBy = 0;
     canShowHP = true;
     desiredPosition = Owner().Position();
 }
@@ -241,12 +242,11 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 void NavPointEnemyController::Lie() {
     isLying = true;
     if (GameController::IsEndPending()) DestroyDino();
-    else if (MissionInitializer::IsFreelanceMechanic()) returning = Start(Sink());
+    else if (MissionInitializer::IsFreelanceMechanic()) Start(LieInCrowd());
 }
 
 void NavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {
     StopAll();
-    enemyAnimator->Owner().at.y += std::exchange(sunkBy, 0);
     desiredPosition = PutOnGround(place);
     desiredRotation = rotation = turn;
     Owner().SetPosition(desiredPosition);
@@ -258,21 +258,12 @@ void NavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {
     enemyAnimator->animator->Update(0);
 }
 
-// Where more and more come, bodies would soon stand before them like a wall.
-Sequence NavPointEnemyController::Sink() {
-    constexpr float pause = 5, seconds = 2;
-    co_await TimeWait(Timelines::Global, pause);
-    const auto isOver = [] { return GameController::IsGameEnded() || GameController::IsEndPending(); };
-    float& height = enemyAnimator->Owner().at.y;
-    const float start = height, depth = 0.4f * length;
-    for (float time = 0; time < seconds && !isOver(); time += TimeManager::GetDeltaTime(Timelines::Global)) {
-        sunkBy = depth * time / seconds;
-        height = start - sunkBy;
+// Where more and more come, bodies would soon lie before them like a wall: it goes when nobody looks, or at last.
+Sequence NavPointEnemyController::LieInCrowd() {
+    constexpr float longest = 10;  // seconds
+    for (float time = 0; time < longest && IsVisible(); time += TimeManager::GetDeltaTime(Timelines::Global))
         co_await NextFrame();
-    }
-    if (!isOver()) co_return ReturnToPool();
-    sunkBy = 0;  // it is shown once more
-    height = start;
+    if (!IsLevelOver()) DestroyDino();  // else it may be shown once more
 }
 
 void NavPointEnemyController::DestroyDino() {
@@ -284,8 +275,7 @@ void NavPointEnemyController::DestroyDino() {
 
 Sequence NavPointEnemyController::DelayedReturn(float seconds) {
     co_await TimeWait(Timelines::Global, seconds);
-    co_await Until([this] { return !IsVisible(); });
-    ReturnToPool();
+    if (!IsLevelOver()) ReturnToPool();
 }
 
 void NavPointEnemyController::ReturnToPool() {
@@ -322,10 +312,9 @@ void NavPointEnemyController::HitParticles(const DRCHitInfo& hitPoint) {
     if (properties) properties->ShowHitParticles(hitPoint);
 }
 
-// Who comes for the player tells from where.
 Sequence NavPointEnemyController::Roar() {
     while (!IsDead()) {
-        co_await TimeWait(Timelines::Global, IsComing() ? RandomReal(2.5f, 4) : RandomReal(10, 20));
+        co_await TimeWait(Timelines::Global, RandomReal(10, 20));
         if (enemySounds) enemySounds->PlayRandomRoarSound();
     }
 }
@@ -440,11 +429,7 @@ void NavPointEnemyController::SlowMotion(float time) {
 void NavPointEnemyController::SetAlerted(bool alerted) {
     const bool was = std::exchange(isAlerted, alerted);
     if (arrowPointer) arrowPointer->SetStaying(IsComing());
-    if (IsComing() && !was) {
-        if (enemySounds) enemySounds->PlayAlarmSound();
-        Stop(calling);
-        calling = Start(Roar());
-    }
+    if (IsComing() && !was && enemySounds) enemySounds->PlayAlarmSound();
     RefreshAnimatorSpeed();
 }
 

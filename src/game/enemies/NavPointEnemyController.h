@@ -82,7 +82,6 @@ public:
     virtual void LayOut(Vec3 place, Quat turn, bool onRight);  // dead on that side on the ground there, for a picture
     void DestroyDino();                                        // its pool needs it, or the hunt is over
     bool IsLying() const { return isLying; }
-    float SunkBy() const { return sunkBy; }  // metres, before it is taken away
     void EnableHPBar() const;
     void DisableHPBar();
     void DisableShowingHPBar();
@@ -181,7 +180,6 @@ protected:
     virtual void Attack() {}
 
     void SetStartData();  // at the start of its route
-    void StandOnWay(Vec3 place);
     void StandOnGround();
     void SetTurnData();
     void SetPoints(const Ref<Point>& current, const Ref<Point>& next1, const Ref<Point>& next2);
@@ -193,9 +191,8 @@ protected:
     EnemyState enemyState = EnemyState::Normal;
     bool isAlerted = false;
     bool isStuned = false;
-    bool initialized = false;  // its start logic has run
-    bool isLying = false;      // dead
-    float sunkBy = 0;
+    bool initialized = false;                     // its start logic has run
+    bool isLying = false;                         // dead
     float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
     float speedModificator = 1;                   // lower in slow motion
     Vec3 desiredPosition;                         // its pose follows them
@@ -215,7 +212,7 @@ private:
     void UnfreezePlayer();
     Sequence Roar();
     Sequence DelayedReturn(float seconds);
-    Sequence Sink();
+    Sequence LieInCrowd();
 
     bool canShowHP = true;
     float slowMotionTime = 0;  // left
@@ -228,7 +225,7 @@ private:
     bool freezesPlayer = false;
     float timeScaleGlobal = 1, timeScaleEnemy = 1, timeScaleQTE = 1, timeScaleDeathQTE = 1;
     mutable float distanceToPlayer = -1;
-    Run calling, returning;
+    Run returning;
     DESCRIBED(NavPointEnemyController)
 };
 

@@ -68,19 +68,12 @@ void NavPointEnemyController::SetStartData() {
     }
     const Ref<Point> next = GetNextPoint(start, nullptr);
     SetPoints(start, next, GetNextPoint(next, start));
-    StandOnWay(start->Position());
-}
-
-// Between its last point and the next one, or before the curve that leads round that.
-void NavPointEnemyController::StandOnWay(Vec3 place) {
     SetTurnData();
-    if (currentTurnData && Dot(nextTargetPosition - place, nextPoint1->Position() - place) < 0)
-        place = nextTargetPosition;
-    desiredPosition = place;
+    desiredPosition = start->Position();
     velocity = {};
     Owner().SetPosition(desiredPosition);
-    if (!nextPoint1) return;
-    TurnAlong(nextPoint1->Position() - desiredPosition);
+    if (!next) return;
+    TurnAlong(next->Position() - desiredPosition);
     rotation = desiredRotation;
     Owner().SetRotation(rotation);
 }

@@ -21,7 +21,7 @@ public:
     // Of its turns, from a straight pass to a hairpin: distances of the curve's outer and inner points from the corner.
     float minP0 = 4, maxP0 = 15;
     float minP1 = 1, maxP1 = 5;
-    float minSpeedMultiplier = 0.4f, maxSpeedMultiplier = 0.9f;  // at a hairpin, and straight on
+    float minSpeedMultiplier = 0.2f, maxSpeedMultiplier = 0.9f;  // at a hairpin, and straight on
 
     bool forceStartIndex = false;  // all start at the point of this number
     int statrtIndex = 0;

@@ -14,12 +14,6 @@ namespace game {
 
 namespace {
 
-// The lesson's animal: near, and with a player who can but watch it come.
-void ComeSoon(BaseRouteData& first) {
-    first.routeID = 20;
-    for (EnemySpawnData& animal : first.enemies) animal.alertSpeedOverride = 1.9f;
-}
-
 bool Erase(SpawnController::Enemies& list, const Ref<NavPointEnemyController>& enemy) {
     return std::erase(list, enemy) > 0;
 }
@@ -34,7 +28,8 @@ void SpawnController::PrepareMissionSpawners(const GameMissionData& thisMission)
     if (!spawner) return;
     if (const auto progress = MissionProgressController::Instance()) progress->SetMissionSpawner(spawner);
     GameMissionData mission = thisMission;
-    if (Lesson::IsFirstHunt() && !mission.spawns.singleSpawn.empty()) ComeSoon(mission.spawns.singleSpawn[0]);
+    constexpr int nearRoute = 20;  // for the lesson's animal
+    if (Lesson::IsFirstHunt() && !mission.spawns.singleSpawn.empty()) mission.spawns.singleSpawn[0].routeID = nearRoute;
     DestroyEnemies();
     spawner->GetCrossPointsMission(mission);
     spawner->PrepareSpawner(mission);

@@ -6,8 +6,6 @@
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 
-#include <numbers>
-
 namespace game {
 
 class DeathCam : public Component {
@@ -34,28 +32,22 @@ private:
         const auto cameras = CameraHolder::Instance();
         if (!killer || !killer->playerInterface || !view || !cameras) co_return;
         const Vec3 chest = killer->playerInterface->Owner().Position() + Vec3{0, 1.2f, 0};
-        const Vec3 way = chest - view->Owner().Position();
-        constexpr float halfHeight = 2.7f;  // metres that the picture shows there: he fills a third of it
-        const float nearFov =
-            std::min(2 * std::atan(halfHeight / Length(way)) * 180 / std::numbers::pi_v<float>, deathFov);
-        const Vec3 aside = Normalized(Vec3{way.z, 0, -way.x}) * (leftOfMiddle * halfHeight);  // the table stands right
         co_await Seconds(delay);
         const float fov = cameras->GetFPSCam()->fieldOfView;
         view->EnableAimOverride();
         for (float time = 0, before = 0; time < aimTime; time += FrameTime()) {
             const float part = Clamp(aimCurve.At(time / aimTime), 0, 1);
-            if (part > before) view->LookTowards(chest + aside, (part - before) / (1 - before));
+            if (part > before) view->LookTowards(chest, (part - before) / (1 - before));
             before = part;
-            cameras->SetFPSCamFov(Blend(fov, nearFov, part));
+            cameras->SetFPSCamFov(Blend(fov, deathFov, part));
             co_await NextFrame();
         }
-        view->LookTowards(chest + aside, 1);
+        view->LookTowards(chest, 1);
     }
 
-    static constexpr float leftOfMiddle = 0.62f;   // of half the picture's height; ArenaHud has his name there
     Curve aimCurve{{{0, 0, 1, 1}, {1, 1, 1, 1}}};  // part of the turn, over that of its time
     float delay = 0.5f, aimTime = 1;               // seconds
-    float deathFov = 35;                           // degrees, at most
+    float deathFov = 35;                           // degrees
     DESCRIBED(DeathCam)
 };
 

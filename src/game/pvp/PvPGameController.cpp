@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Lists.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMove.h"
@@ -20,8 +21,6 @@
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Weapon.h"
-
-#include <map>
 
 namespace game {
 
@@ -133,34 +132,23 @@ bool PvPGameController::HasPlace(int index) {
     return std::ranges::any_of(FindAll<PlayerMove>(), [&](const auto& place) { return place->Index == index; });
 }
 
-// Where nobody stands, lies or is about to come. Nobody moves on by himself: best where a person is seen who sees nobody
-// else, then where a bot is of whom that is true, then where most others are seen.
+// Any where nobody stands, lies or is about to come. He can't walk away from there: if possible he sees somebody.
 int PvPGameController::GetSpawnPoint(int multiId) const {
-    std::vector<Ref<PvPPlayer>> fighters, others;
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
-        if (!player->playerInterface) continue;
-        fighters.push_back(player->playerInterface);
-        if (id != multiId && player->playerInterface->GetSpawnPointNo() >= 0) others.push_back(player->playerInterface);
-    }
-    const auto sees = [](const PlayerMove& from, const Ref<PvPPlayer>& other) {
-        return other->GetSpawnPointNo() != from.Index && from.Sees(other->GetSpawnPointNo());
-    };
-    const auto worthOf = [&](const Ref<PvPPlayer>& seen) {
-        const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(seen->GetSpawnPointNo());
-        const bool isAlone = std::ranges::none_of(others, [&](const auto& third) { return sees(*place, third); });
-        return !isAlone ? 1 : seen->IsBot() ? 3 : 9;
-    };
-    std::map<int, std::vector<int>> choices;  // by their worth
+    std::vector<int> free, lively;
+    const auto& players = PvPMultiplayerClient::Instance()->GetPlayers();
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
-        int worth = 0;
-        for (const auto& other : others)
-            if (sees(*place, other)) worth += worthOf(other);
-        if (std::ranges::any_of(fighters, [&](const auto& one) { return one->Occupies(place->Index); })) worth = -1;
-        choices[worth].push_back(place->Index);
+        bool isFree = true, seesSomebody = false;
+        for (const auto& [id, player] : players) {
+            const Ref<PvPPlayer>& other = player->playerInterface;
+            if (!other) continue;
+            isFree &= !other->Occupies(place->Index);
+            seesSomebody |= id != multiId && other->GetSpawnPointNo() >= 0 && place->Sees(other->GetSpawnPointNo());
+        }
+        if (isFree) free.push_back(place->Index);
+        if (isFree && seesSomebody) lively.push_back(place->Index);
     }
-    if (choices.empty()) return 0;
-    const std::vector<int>& best = choices.rbegin()->second;
-    return best[std::size_t(RandomWhole(0, int(best.size())))];
+    if (free.empty()) return 0;
+    return GetRandom(lively.empty() ? free : lively);
 }
 
 void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {

@@ -149,9 +149,11 @@ DESCRIBE(LookAtPlayerCamera, Component) { FIELDS(multiplier, multiplier2); }
 
 class SimpleLookAt : public Component {  // turns smoothly to its target, to each side by half of its range at most
 public:
-    void InstantLookAt() {
-        followVelocity = {};
+    void InstantLookAt() {  // from then on its range lies around that direction
+        originalRotation = Owner().turn;
         Turn(FindAngles());
+        originalRotation = Owner().turn;
+        followAngles = followVelocity = {};
     }
 
 protected:

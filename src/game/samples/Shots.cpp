@@ -1,9 +1,11 @@
 // Parts for a scene that tells of a shot: the flash, the bullet's way, and a creature that comes for the shooter.
 #include "engine/animation/Animator.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Renderer.h"
+#include "game/level/BossPresentation.h"
 
 namespace game {
 
@@ -75,7 +77,8 @@ DESCRIBE(BulletController, Component) {
     OPERATIONS(StartAnimation, Move);
 }
 
-class runRawrrrSloMo : public Component {  // a creature runs, then its time slows down, and it roars
+// A creature runs, then time slows down for it and for the boss who makes his entrance, and it roars.
+class runRawrrrSloMo : public Component {
 public:
     void StartAnim() { Start(DinoRunAndDeath()); }
 
@@ -90,8 +93,10 @@ private:
         anim->Set("Speed", 100);
         co_await Seconds(deadTime);
         anim->Blend("Roar", 0.3f);
+        const Ref<BossPresentation> entrance = Find<BossPresentation>();
         for (float time = 0; time < timeSlowMo; time += FrameTime()) {
             anim->speed = animCurve.At(time / timeSlowMo);
+            if (entrance) entrance->Owner().Get<ClipPlayer>()->speed = anim->speed;
             co_await NextFrame();
         }
     }

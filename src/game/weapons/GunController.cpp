@@ -64,22 +64,20 @@ void GunController::Zoom() {
     const double now = global<Clock>().realTime;
     if (now - timePressed < doubleClick || awaitedZoom.IsRunning()) return;
     timePressed = now;
-    if (CanZoomNow() || (CurrentGun && CurrentGun->HasQueuedZoom())) ToggleZoom();
+    if (CanZoomNow()) ToggleZoom();
     else awaitedZoom = Start(ZoomSoon());
 }
 
+// While the scope is to come back by itself, as the button shows, a press changes nothing.
 void GunController::ToggleZoom() {
     timeZoom = global<Clock>().realTime;
-    if (!CurrentGun) return;
-    if (CurrentGun->HasQueuedZoom()) ForgetZoom();  // the button shows that the scope is to come: he stays out
-    else if (ZoomEnabled) CurrentGun->Zoom();
+    if (CurrentGun && ZoomEnabled && !CurrentGun->HasQueuedZoom()) CurrentGun->Zoom();
 }
 
 Sequence GunController::ZoomSoon() {
     co_await Until([this] { return CanZoomNow(); });
     // A lesson may have greyed the button meanwhile: it goes on from the scope that is open.
-    const bool isHeard = GameGUI::GetElementState(GameGUI::Zoom) || (CurrentGun && CurrentGun->HasQueuedZoom());
-    if (isHeard) ToggleZoom();
+    if (GameGUI::GetElementState(GameGUI::Zoom)) ToggleZoom();
 }
 
 void GunController::ForgetZoom() {
@@ -105,15 +103,7 @@ void GunController::ZoomGesture() {
 
 void GunController::Reload() {
     if (!CurrentGun || CurrentGun->GetAmmoLeft() >= CurrentGun->GetClipSize() || CurrentGun->IsLocked()) return;
-    if (IsReady()) return CurrentGun->Reload();
-    if (!IsReloadAwaited() && !CurrentGun->IsInState(Weapon::WeaponState::Reload)) awaitedReload = Start(ReloadSoon());
-}
-
-bool GunController::IsReady() const { return CurrentGun->CanReload() && CurrentGun->CanShoot(); }
-
-Sequence GunController::ReloadSoon() {
-    co_await Until([this] { return !CurrentGun || IsReady(); });
-    Reload();
+    if (CurrentGun->CanShoot()) CurrentGun->Reload();  // not between a shot and its bolt
 }
 
 void GunController::ZoomAdjust(float value) { ZoomWithJoystick(value); }

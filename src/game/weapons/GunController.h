@@ -22,7 +22,6 @@ public:
     bool IsScopeExpected() const;  // it opens by itself as soon as the rifle is ready
     void ZoomGesture();            // a tap; the second of two quick ones zooms
     void Reload();
-    bool IsReloadAwaited() const { return awaitedReload.IsRunning(); }  // it comes as soon as the rifle is ready
     void ZoomAdjust(float value);
     bool ZoomWithJoystick(float delta);                  // true: suppressed, or at a limit
     Vec2 GetShootPosition(ZoomStatus zoomStatus) const;  // on the screen
@@ -35,15 +34,13 @@ protected:
 private:
     void ToggleZoom();
     Sequence ZoomSoon();  // for a press that came a moment too early
-    Sequence ReloadSoon();
-    bool IsReady() const;
     bool CanZoomNow() const;
     double SinceZoom() const;
 
     Ref<Object> weaponsHolder, fpsCamHolder;
     Ref<FPSController> fpsController;
     double lastTapTime = -1000, timeZoom = -1000, timePressed = -1000;
-    Run awaitedZoom, awaitedReload;
+    Run awaitedZoom;
     DESCRIBED(GunController)
 };
 

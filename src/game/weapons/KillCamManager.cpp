@@ -4,7 +4,6 @@
 #include "engine/core/Scenes.h"
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/SceneLUT.h"
-#include "game/enemies/AlertManager.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/level/GameController.h"
@@ -87,7 +86,6 @@ void KillCamManager::KillDino() {
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();
     enemy->ApplyHit(shot, Fighter::Local());
-    if (!global<GameStatusHolder>().silentShotActive) AlertManager::Instance()->Alert();  // the others flee
     if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
     else CallLater("ShowFppEnd", 2);  // play goes on
 }

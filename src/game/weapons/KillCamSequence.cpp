@@ -8,9 +8,7 @@
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/GameController.h"
 #include "game/level/PlayerMoveController.h"
-#include "game/ui/AnyPress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,8 +16,8 @@
 namespace game {
 
 DESCRIBE(KillCamSequence, Component) {
-    FIELDS(killCamCamera, bullet, killCamAnimation, wake, flight, shortestFlight, longestFlight, hitDistance, hitTime,
-           bulletRotateSpeed, dinoCamera, dinoView, rotateSpeed, slowDownSpeed);
+    FIELDS(killCamCamera, bullet, killCamAnimation, wake, flight, maxSpeed, hitDistance, hitTime, bulletRotateSpeed,
+           dinoCamera, dinoView, rotateSpeed, slowDownSpeed);
     OPERATIONS(ShowBullet, ShowMuzzle, StopKillCamParticles, OnCollissionDetected);
 }
 
@@ -53,19 +51,16 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<NavPointEn
     const Vec2 window = killCamCamera->Size();
     killCamCamera->fieldOfView = 42 * std::max(1.f, 16 / 9.f * window.y / window.x);  // he has room in narrow ones too
     killCamAnimation->Play();
-    shotTime = global<Clock>().time;
     Start(MoveBullet(onHit));
 }
 
 Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
-    const Vec3 barrel = bullet->Position();
-    const float metresASecond = 140;
-    const float wholeTime = Clamp(Distance(barrel, target->Position()) / metresASecond, shortestFlight, longestFlight);
-    const Vec3 back = Normalized(barrel - target->Position()) * hitDistance;
-    isHurried = false;
-    for (float time = 0, part = 0; time < wholeTime && part < 1 && !isHurried; time += FrameTime()) {
-        part = flight.At(time / wholeTime);
-        bullet->SetPosition(Blend(barrel, target->Position() + back, part));
+    constexpr float fast = 147;  // who comes more slowly is seen from nearer
+    const Vec3 back = Normalized(bullet->Position() - target->Position()) * hitDistance;
+    for (float time = 0;; time += FrameTime()) {
+        const float speed = flight.At(time), left = Distance(bullet->Position(), target->Position());
+        if (left < hitDistance * Clamp(speed / fast, 0.4f, 1)) break;
+        bullet->SetPosition(MoveTowards(bullet->Position(), target->Position(), speed * maxSpeed * FrameTime()));
         co_await NextFrame();
     }
     ShowDinoCamera();
@@ -164,14 +159,6 @@ void KillCamSequence::ShowBullet() {
 }
 void KillCamSequence::ShowMuzzle() { gun->PlayKillCamMuzzle(); }
 void KillCamSequence::StopKillCamParticles() { gun->StopKillCamParticles(); }
-
-// The first key leads to the hit, the next one to the reward.
-void KillCamSequence::Frame() {
-    const bool isFlying = killCamCamera->IsEnabled();
-    if ((!isFlying && !dinoCamera->IsActive()) || !IsAnythingPressed()) return;
-    if (isFlying) isHurried = global<Clock>().time - shotTime > 0.15;
-    else if (!modelHolder->IsActive() && GameController::IsEndPending()) GameController::Instance()->GoToPostGame();
-}
 
 void KillCamSequence::LateFrame() {
     if (modelHolder) modelHolder->turn = modelHolder->turn * Quat::FromEuler({0, 0, bulletRotateSpeed * FrameTime()});

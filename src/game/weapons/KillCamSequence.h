@@ -30,7 +30,6 @@ public:
     void OnCollissionDetected() { isStopping = true; }  // by a scene: the view beside the animal ends its turn
 
 protected:
-    void Frame() override;
     void LateFrame() override;
 
 private:
@@ -40,14 +39,14 @@ private:
     Vec3 Raised(Vec3 from) const;
     bool IsFree(const FilmedBody& body, Vec3 from) const;
 
-    Ref<Object> bullet;                                 // the bullet's camera rides on it
-    Ref<ClipPlayer> killCamAnimation;                   // moves that camera around the bullet
-    Ref<Particles> wake;                                // of the bullet
-    Curve flight;                                       // part of the way that lies behind it, over that of the time
-    float shortestFlight = 0.8f, longestFlight = 1.4f;  // seconds
-    float hitDistance = 5;                              // before the target the view changes
-    float hitTime = 0.25f;                              // seconds for these last metres
-    float bulletRotateSpeed = -300;                     // degrees a second
+    Ref<Object> bullet;                // the bullet's camera rides on it
+    Ref<ClipPlayer> killCamAnimation;  // moves that camera around the bullet
+    Ref<Particles> wake;               // of the bullet
+    Curve flight;                      // the bullet's speed, over seconds
+    float maxSpeed = 1;                // metres a second where the curve is 1
+    float hitDistance = 5;             // at most: so far before the target the view changes
+    float hitTime = 0.25f;             // seconds for these last metres
+    float bulletRotateSpeed = -300;    // degrees a second
 
     Ref<Object> dinoCamera;   // stands beside the animal
     Ref<Camera> dinoView;     // on it
@@ -61,8 +60,6 @@ private:
     Ref<Object> target, modelHolder;
     Ref<NavPointEnemyController> animal;
     Ref<GunPreview> gun;
-    double shotTime = 0;
-    bool isHurried = false;             // the bullet
     float side = 1, turnDirection = 1;  // 1: right
     DESCRIBED(KillCamSequence)
 };

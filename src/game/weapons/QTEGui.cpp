@@ -73,7 +73,7 @@ void QTEGui::HideMarks() {
 }
 
 void QTEGui::FadeGUI(bool isLost) {
-    tapButton->Owner().SetActive(false);  // at once: who taps on must not press what comes next
+    if (isLost) tapButton->Owner().SetActive(false);
     isFading = true;
     fade = 0;
     fadedSize = isLost ? 1.7f : 0.4f;
@@ -123,7 +123,7 @@ void QTEGui::Beat() { beat = 1; }
 
 void QTEGui::Frame() {
     constexpr float fadeTime = 0.22f, growth = 0.1f;  // seconds; of the full ring
-    constexpr float fadeInTime = 0.15f, largestButton = 1.3f;
+    constexpr float fadeInTime = 0.15f, largestButton = 1.3f, smallestButton = 0.6f;
     const float time = TimeManager::GetDeltaTime(Timelines::Global);
     if (health.Move(time)) hpBar->SetFill(health.Shown());
     if (isFading) fade += time / fadeTime;
@@ -131,7 +131,7 @@ void QTEGui::Frame() {
     appeared = std::min(appeared + time / fadeInTime, 1.f);
     tapAppeared = std::min(tapAppeared + time / fadeInTime, 1.f);
     all->SetAlpha(isFading ? 1 - fade : appeared);
-    const float button = Blend(largestButton, 1, tapAppeared);
+    const float button = isFading ? Blend(1, smallestButton, fade) : Blend(largestButton, 1, tapAppeared);
     tapButton->Owner().scale = {button, button, 1};
     const float size = (1 + 0.06f * beat + growth * progress) * (isFading ? Blend(1, fadedSize, fade) : 1);
     aimHolder->Owner().scale = {size, size, 1};

@@ -43,8 +43,8 @@
 namespace game {
 
 DESCRIBE(QTEConfiguration) {
-    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, noticingTime, readingTime, part1Time,
-           notEnoughDmgPartTime, successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
+    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, readingTime, part1Time, notEnoughDmgPartTime,
+           successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
 }
 
 DESCRIBE(QTEManager, Component) {
@@ -149,6 +149,7 @@ void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
     else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)
         selectedTargetHitBox = PickOrgan();
+    if (const auto sounds = SoundQTEManager::Instance()) sounds->Init(*enemy->enemySounds);
     qteGUI->EnableHPBar(*enemy);
     if (!QtePossibleToWin()) qteGUI->ShowQteGUI(false);  // at once: else he looks for a key
 }
@@ -275,7 +276,6 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
         if (waiting && waiting != currentQTEEnemy) StepAside(*waiting);
     ShowColours(LutAnimTypes::QTE);
     currentQTEEnemy->enemyAnimator->PlayAnimAtTime("Attack", 0.15f, 0);
-    currentQTEEnemy->enemySounds->PlayQteAttackSound();
     for (float time = 0; time < length; time += Passed()) {
         TimeManager::SetTimeScale(Timelines::QTEPart1, EaseBlend(0.85f, 0, time / length));
         view->Face(currentQTEEnemy->Owner().Position(), 0.15f);
@@ -296,15 +296,9 @@ Sequence QTEManager::TapPhase() {
     qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
 
-    // Time runs from the first tap on; in his first fights once the ring is green, so that he can read what to do.
-    const bool isNew = IsNewToFights();
-    bool hasBegun = !canBeWon;
-    for (float time = 0; !hasBegun && time < (isNew ? qteConfig.readingTime : qteConfig.noticingTime);
-         time += Passed()) {
-        const bool hasTapped = Struggle(0, false);
-        hasBegun = isNew ? aimController.GetResult() : hasTapped;
-        co_await NextFrame();
-    }
+    if (canBeWon && IsNewToFights())  // he has to read what to do: time waits for his first tap
+        for (float time = 0; time < qteConfig.readingTime && !Struggle(0, false); time += Passed())
+            co_await NextFrame();
     global<SoundQTEManager::Events>().OnPart1Started.Raise();
     const float length = canBeWon ? qteConfig.part1Time : qteConfig.notEnoughDmgPartTime;
     for (float time = 0; time < length; time += Passed()) {
@@ -474,7 +468,6 @@ Sequence QTEManager::Death() {
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     constexpr float overwhelmed = 0.28f;  // seconds until the picture is that of his own eyes
     constexpr float fallen = 0.45f;       // until he hears nothing more of it
-    currentQTEEnemy->enemySounds->PlayQteAttackSound();
     global<SoundQTEManager::Events>().onSilence.Raise(fallen, 2);
     bool isBeside = true;
     for (float time = 0; time < qteConfig.deathTime; time += Passed()) {

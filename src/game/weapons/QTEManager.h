@@ -23,8 +23,7 @@ class QTEGui;
 
 struct QTEConfiguration {  // seconds; the clips of the same names as the parts hold what is seen in them
     float prePartTime = 0.85f, zoomedPrePartTime = 1, newQTEPreparationTime = 1.05f;  // three ways in
-    float noticingTime = 1;  // at most: the taps' time begins with the first of them
-    float readingTime = 5;   // at most, in the first fights: it begins as soon as the ring is green
+    float readingTime = 5;  // at most: in the first fights the taps' time begins with the first of them
     float part1Time = 3.2f, notEnoughDmgPartTime = 1.8f;  // of taps, or to read why there are none
     float successPartTime = 0.9f, fallTime = 0.6f;        // beside the rifle, then with his own eyes
     float successNextQteTime = 0.55f;

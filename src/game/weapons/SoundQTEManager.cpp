@@ -3,12 +3,20 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/enemies/EnemySounds.h"
 #include "game/foundation/TimeManager.h"
 
 namespace game {
 
 DESCRIBE(SoundQTEManager, Component) {
-    FIELDS(snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_qte_lose);
+    FIELDS(snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_enemy_attack, snd_qte_lose);
+    OPERATIONS(StartEnemyAttack);
+}
+
+void SoundQTEManager::Init(const EnemySounds& attacker) {
+    const auto cries =
+        SoundEnemyManager::GetSounds(SoundEnemyManager::typeSource::QTEAttack, attacker.Sound, attacker.voice);
+    if (!cries.empty()) snd_enemy_attack->sound = cries[std::size_t(global<SoundChance>().Whole(0, int(cries.size())))];
 }
 
 void SoundQTEManager::Enabled() {
@@ -28,7 +36,8 @@ void SoundQTEManager::Disabled() {
 }
 
 void SoundQTEManager::QTEStarted() {
-    for (const Ref<SoundSource>& source : {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger})
+    for (const Ref<SoundSource>& source :
+         {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_enemy_attack})
         source->group = SoundManager::GroupHere("Effects");  // his end is heard in his own head
     snd_qte_start->Play();
     snd_breath_heart->Play();
@@ -38,6 +47,7 @@ void SoundQTEManager::QTEStarted() {
 
 void SoundQTEManager::PartStarted() {
     snd_qte_stinger->Play();
+    CallLater("StartEnemyAttack", 0.2f);
     isTapping = true;
 }
 
@@ -54,9 +64,13 @@ void SoundQTEManager::Frame() {
 void SoundQTEManager::Part1QTEEnded() {
     isTapping = false;
     heartRate = beat = 0;
-    for (const Ref<SoundSource>& source : {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger})
+    CancelCalls();
+    for (const Ref<SoundSource>& source :
+         {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_enemy_attack})
         source->Stop();
 }
+
+void SoundQTEManager::StartEnemyAttack() { snd_enemy_attack->Play(); }
 
 void SoundQTEManager::StartDeathQTE() { snd_qte_lose->Play(); }
 

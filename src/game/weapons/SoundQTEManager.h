@@ -10,6 +10,8 @@ class SoundSource;
 
 namespace game {
 
+class EnemySounds;
+
 class SoundQTEManager : public SceneComponent<SoundQTEManager> {
 public:
     struct Events {  // global<SoundQTEManager::Events>()
@@ -18,6 +20,9 @@ public:
         SharedEvent<> StartDeathQTEEvent;          // it is lost
         SharedEvent<float, float> onSilence;       // after so many seconds, for so many: only his own head is heard
     };
+
+    void Init(const EnemySounds& attacker);
+    void StartEnemyAttack();  // its cry
 
 protected:
     void Enabled() override;
@@ -33,7 +38,7 @@ private:
     float heartRate = 0;  // beats a minute; it races while he taps
     float beat = 0;       // how far the next one has come
     bool isTapping = false;
-    Ref<SoundSource> snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_qte_lose;
+    Ref<SoundSource> snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_enemy_attack, snd_qte_lose;
     DESCRIBED(SoundQTEManager)
 };
 

@@ -77,7 +77,6 @@ void Weapon::LoadGunData(const WeaponStats& gun) {
         fpsController->swayController->baseSwayAmount =
             (100 - GetStability()) / ModificatorsManager::GetFloat("swayAmount", 100);
     if (Lesson::IsFirstHunt()) {
-        if (fpsController && fpsController->swayController) fpsController->swayController->baseSwayAmount = 0;
         equippedGun.gunStats.damage = 60;
         equippedGun.gunStats.magazineSize = 1;
         equippedGun.reloadZoomedSpeed *= 0.7f;

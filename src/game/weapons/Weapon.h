@@ -149,7 +149,7 @@ private:
     void AlertEnemies();
 
     void ZoomIn();
-    void ZoomOut(float staysFor = 0);  // seconds that the scope still stands
+    void ZoomOut();
     void ActiveZoom();
     void ScopeHasClosed();  // by the HUD; the rifle at hand shows in its eyepiece what the scope showed
     void DeactivateScope();

@@ -9,14 +9,12 @@
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/PlayerMoveController.h"
-#include "game/meshcast/DRCM.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/Lesson.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/GunController.h"
-#include "game/weapons/IHittable.h"
 #include "game/weapons/WeaponEffects.h"
 
 namespace game {
@@ -25,12 +23,6 @@ namespace {
 
 constexpr float killCamDistance = 13;  // metres; a nearer win is seen from where the player stands
 constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
-
-// And then until it is seen what the shot has done: the body falls, or the herd looks up.
-float TimeToSee() {
-    const auto& hit = global<BulletHelper::Shot>().bestHit;
-    return hit && hit->drcmObject->hittable->IsDead() ? 0.8f : 0.4f;
-}
 
 }
 
@@ -117,7 +109,7 @@ void Weapon::ShootAnim() {
     const bool wasZoomed = IsZoomed();
     if (wasZoomed) {
         zoomed = false;
-        ZoomOut(TimeToSee());
+        ZoomOut();
     }
     weaponAnimator->Trigger("Shoot");
     if (wasZoomed && Lesson::KnowsFight()) QueueZoom();  // else he sees it come

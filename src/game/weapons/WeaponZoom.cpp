@@ -50,8 +50,7 @@ bool Weapon::CanZoom() const {
 void Weapon::Zoom() {
     if (!CanZoom()) return;
     const bool isClosing = weaponState == WeaponState::ZoomOut || (weaponState == WeaponState::Zoomed && !zoomed);
-    const bool willReload = weaponState == WeaponState::Idle && gunController->IsReloadAwaited();
-    if (isClosing || willReload) return TryQueueZoom();
+    if (isClosing) return TryQueueZoom();
     if (action) return;
     if (weaponState != WeaponState::Idle && weaponState != WeaponState::Zoomed) return TryQueueZoom();
     action = true;
@@ -84,8 +83,8 @@ Sequence Weapon::ZoomedWait() {
     GameGUI::EnableGUIElements();
 }
 
-void Weapon::ZoomOut(float staysFor) {
-    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::ScopeHasClosed}, staysFor);
+void Weapon::ZoomOut() {
+    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::ScopeHasClosed});
     else DeactivateScope();
 }
 
@@ -102,8 +101,8 @@ void Weapon::QueueZoom() {
 Sequence Weapon::QueuedZoom() {
     co_await Until([this] {
         const auto player = PlayerMoveController::Instance();
-        const bool isFree = weaponState == WeaponState::Idle && !gunController->IsReloadAwaited();
-        return !queuedZoom || (isFree && CanZoom() && !(player && player->IsMoving()));  // not while he steps aside
+        const bool isReady = weaponState == WeaponState::Idle && CanZoom();
+        return !queuedZoom || (isReady && !(player && player->IsMoving()));  // not while he steps aside
     });
     if (queuedZoom) Zoom();
 }

@@ -103,7 +103,7 @@ TEST_P(WalksTest, NobodySinksFloatsOrGoesThroughThings) {
                 if (moment == 70) AlertManager::Instance()->Alert();
                 Frames(12, 1 / 40.0);
                 for (const Animal& animal : FindAll<NavPointEnemyController>()) {
-                    animal->BecameVisible();
+                    if (!animal->IsVisible()) animal->BecameVisible();
                     if (animal->IsDead()) continue;
                     Count& count = counts[animal->GetEnemyID()];
                     const float height = animal->isUnderwater ? 0 : Height(animal);

@@ -199,30 +199,17 @@ TEST_F(MatchTest, NobodyComesBackWhereAnotherStandsLiesOrIsAboutToCome) {
     }
 }
 
-TEST_F(MatchTest, WhoSeesNobodyGetsSomebodyToSee) {
-    constexpr int tents = 0, rocks = 1, tank = 4, hut = 5, reels = 6, upstairs = 8, court = 9;
-    const Ref<PvPPlayer> player = PvPPlayer::Local(), returning = others[2];
-    const std::pair<std::array<int, 3>, std::vector<int>> cases[] = {
-        {{court, tents, rocks}, {court}},                   // the others see each other
-        {{tank, upstairs, reels}, {tank, upstairs, reels}}  // nobody sees anybody
-    };
-    const auto send = [&](PvPPlayer& fighter, int place, PvPPlayer& killer) {
-        fighter.ApplyDamage(DamageType::HeadShot, 100000, killer);
-        Wait(0.3f, [] { return false; });  // until the master has sent him elsewhere
-        fighter.SpawnAt(place, 0);
-        Wait(2, [&] { return !fighter.IsDead(); });
-    };
-    send(*returning, hut, *player);
-    for (const auto& [places, alone] : cases) {
-        send(*others[0], places[1], *returning);
-        send(*others[1], places[2], *returning);
-        send(*player, places[0], *returning);
-        for (int i = 0; i < 20; ++i) {
-            const int place = PvPGameController::Instance()->GetSpawnPoint(returning->GetMultiPlayerID());
-            for (const int other : alone)
-                EXPECT_TRUE(PlayerSpawnHelper::FindPlace(place)->Sees(other)) << place << ' ' << other;
-        }
+TEST_F(MatchTest, WhoeverComesBackSeesSomebody) {
+    const auto level = PvPGameController::Instance();
+    std::set<int> places;
+    for (int i = 0; i < 60; ++i) {
+        const int place = level->GetSpawnPoint(others[2]->GetMultiPlayerID());
+        places.insert(place);
+        EXPECT_TRUE(std::ranges::any_of(std::array{PvPPlayer::Local(), others[0], others[1]}, [&](const auto& other) {
+            return PlayerSpawnHelper::FindPlace(place)->Sees(other->GetSpawnPointNo());
+        })) << place;
     }
+    EXPECT_GT(places.size(), 2u);
 }
 
 TEST_F(MatchTest, ABotLooksAtWhoHasHitItAndStaysWithHim) {

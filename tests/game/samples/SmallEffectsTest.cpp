@@ -295,12 +295,15 @@ TEST_F(SmallEffectsTest, AViewFollowsItsTargetWithinItsRange) {
     target->SetParent(nullptr);
     const auto turnTo = [&](Vec3 place) {
         target->SetPosition(place);
+        eye->turn = {};
         eye->Get<Component>()->Call("InstantLookAt");
         return eye->Forward();
     };
     EXPECT_LT(Distance(turnTo({3, 2, 8}), Normalized({3, 2, 8})), 0.01f);
-    EXPECT_LT(Distance(turnTo({9, 0, 1}), Normalized({1, 0, 1})), 0.01f) << "to each side by half of it";
     EXPECT_LT(turnTo({0, 20, 1}).y, 0.51f);
+    EXPECT_LT(Distance(turnTo({9, 0, 1}), Normalized({1, 0, 1})), 0.01f) << "to each side by half of it";
+    Frames(60, 0.1);
+    EXPECT_LT(Distance(eye->Forward(), Normalized({9, 0, 1})), 0.01f) << "its range lies around where it looked then";
 }
 
 TEST_F(SmallEffectsTest, ABarIsFilledByTapsAndEmptiesItself) {

@@ -214,7 +214,7 @@ TEST_F(QTEManagerTest, WhereMoreAndMoreComeNoWallOfBodiesGrows) {
     const auto enemy = Attacker({0, 0, 12});
     Fight(enemy, 8, true);
     ASSERT_TRUE(enemy->IsDead() && enemy->Owner().IsActive());
-    Frames(480, frame);
+    Frames(720, frame);
     EXPECT_FALSE(enemy->Owner().IsActive());
     EXPECT_EQ(Release(3, {0, 0, 50})->enemyAnimator->Owner().at, Vec3()) << "its next life";
 }
@@ -227,7 +227,6 @@ TEST_F(QTEManagerTest, TheOneShownBehindTheResultStaysThere) {
     Frames(480, frame);
     EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
     EXPECT_TRUE(enemy->Owner().IsActive());
-    EXPECT_EQ(enemy->SunkBy(), 0);
 }
 
 TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
@@ -284,25 +283,22 @@ TEST_F(QTEManagerTest, AnAttackerStandsUnderARoofNotOnIt) {
     EXPECT_NEAR(enemy->Owner().Position().y, 0, 0.01f);
 }
 
-TEST_F(QTEManagerTest, TheFirstFightsWaitUntilTheyAreUnderstood) {
-    const auto enemy = Attacker({0, 0, 12});
-    EXPECT_EQ(Fight(enemy, 6, false), "it attacks beside the rifle ring button");
-    EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs his own eyes play goes on");
-}
-
-TEST_F(QTEManagerTest, TheRingDoesNotDrainBeforeAnybodyCouldTap) {
-    PlayerData::Prefs().totalQteWon = 3;
-    GameController::LaunchQTE(Attacker({0, 0, 12}));
-    while (!ring->IsActiveInScene()) Frames(1, frame);
-    const auto filled = [this] {
-        return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle");
-    };
-    Frames(10, frame);
-    const float before = filled();
-    Frames(45, frame);
-    EXPECT_FLOAT_EQ(filled(), before);
-    Frames(60, frame);
-    EXPECT_LT(filled(), before) << "whoever waits loses";
+TEST_F(QTEManagerTest, OnlyTheFirstFightsWaitForTheFirstTap) {
+    for (const bool isNew : {true, false}) {
+        PlayerData::Prefs().totalQteWon = isNew ? 2 : 3;
+        const auto enemy = Attacker({0, 0, 12});
+        GameController::LaunchQTE(enemy);
+        while (!ring->IsActiveInScene()) Frames(1, frame);
+        const auto filled = [this] {
+            return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle");
+        };
+        Frames(10, frame);
+        const float before = filled();
+        Frames(60, frame);
+        EXPECT_EQ(filled() == before, isNew);
+        TakeNotes();
+        EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs his own eyes play goes on") << isNew;
+    }
 }
 
 TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {

@@ -118,11 +118,11 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     gun->Shoot();
     Wait(0.35f);
     EXPECT_TRUE(weapon->IsZoomed());
-    Wait(0.8f);  // what the shot has done is seen through it
+    Wait(0.4f);
     EXPECT_FALSE(weapon->IsZoomed());
     Wait(0.8f);
     EXPECT_NEAR(ViewAngle(), 48, 0.1f);
-    Wait(2);
+    Wait(2.4f);
     ASSERT_TRUE(weapon->IsZoomed()) << "before the herd has gone";
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
     gun->Zoom();
@@ -130,38 +130,28 @@ TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) 
     EXPECT_FALSE(weapon->IsZoomed());
 }
 
-TEST_F(WeaponTest, APressLeavesTheScopeHoweverSoonAfterAShotItComes) {
+TEST_F(WeaponTest, AfterAShotAPressCountsAsSoonAsTheScopeComesBack) {
     const auto press = [this] {
         for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
             global<Input>().Tell({.kind = kind, .name = "left shift"});
             Wait(0.05f);
         }
     };
-    // While it stands, closes, is away, opens and is back.
-    for (const float moment : {0.1f, 0.3f, 0.6f, 1.2f, 2.f, 2.75f, 2.9f, 3.2f, 3.6f}) {
+    // While it stands, closes and is away; while it opens and is back.
+    for (const float moment : {0.1f, 0.3f, 0.6f, 1.2f, 2.f, 2.8f, 3.f, 3.6f}) {
         press();
         Wait(1.5f);
         ASSERT_TRUE(weapon->IsZoomed()) << moment;
         gun->Shoot();
         Wait(moment);
+        const bool isComing = weapon->IsScopeOpening() || (moment > 2 && weapon->IsZoomed());
         press();
         Wait(4);
-        EXPECT_FALSE(weapon->IsZoomed()) << moment;
+        EXPECT_EQ(weapon->IsZoomed(), !isComing) << moment;
+        if (weapon->IsZoomed()) press();
+        Wait(1.5f);
         weapon->SetAmmo();
     }
-}
-
-TEST_F(WeaponTest, WhoLeavesTheScopeAfterAShotStaysOutUntilHeWantsItAgain) {
-    gun->Zoom();
-    Wait(1);
-    gun->Shoot();
-    for (int i = 0; i < 20 && !weapon->HasQueuedZoom(); ++i) Wait(0.1f);
-    gun->Zoom();
-    Wait(4);
-    EXPECT_FALSE(weapon->IsZoomed());
-    gun->Zoom();
-    Wait(1);
-    EXPECT_TRUE(weapon->IsZoomed());
 }
 
 TEST_F(WeaponTest, HeatWantedWhileTheScopeOpensIsOnWithItAndNotEndedByALatePress) {
@@ -208,62 +198,35 @@ TEST_F(WeaponTest, AScopeThatOpensInTheMomentOfTheHuntsEndIsShut) {
     EXPECT_FALSE(weapon->IsZoomed());
 }
 
-TEST_F(WeaponTest, AReloadAskedForTooEarlyComesAsSoonAsItCan) {
+TEST_F(WeaponTest, AReloadWaitsForNobodyAndComesOnlyWhereTheRifleIsReady) {
     const auto reload = FindObject("Rounds")->Get<GameGUIButton>();
     gun->Zoom();
     Wait(1);
-    for (const float moment : {0.1f, 1.f}) {  // while the scope still stands, and without it
-        TakeNotes();
-        gun->Shoot();
+    TakeNotes();
+    gun->Shoot();
+    for (const float moment : {0.1f, 0.9f}) {  // while the scope still stands, and without it
         Wait(moment);
         reload->OnClick({});
-        Wait(0.1f);
-        reload->OnClick({});
-        Wait(7);
-        EXPECT_EQ(TakeNotes(), "Shot Bolt Idle Reload Reload Idle ZoomIn Zoomed") << moment;
-        EXPECT_EQ(weapon->GetAmmoLeft(), 3);
     }
+    Wait(4);
+    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
+    reload->OnClick({});
+    Wait(7);
+    EXPECT_EQ(TakeNotes(), "Reload Reload Idle ZoomIn Zoomed");
+    EXPECT_EQ(weapon->GetAmmoLeft(), 3);
     reload->OnClick({});
     Wait(1);
     EXPECT_EQ(TakeNotes(), "") << "with a full magazine";
 }
 
-TEST_F(WeaponTest, WhoLeavesTheScopeWhileAReloadIsToComeStaysOut) {
-    gun->Zoom();
-    Wait(1);
-    TakeNotes();
-    gun->Shoot();
-    Wait(1);
-    gun->Reload();
-    Wait(0.1f);
-    gun->Zoom();
-    Wait(7);
-    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle Reload Reload Idle");
-}
-
 TEST_F(WeaponTest, WhoWantsTheScopeWhileTheRifleIsBusyHasItOnceAllIsDone) {
-    const auto press = [this](float until) {
-        gun->Zoom();
-        Wait(until);
-    };
-    press(1);
-    TakeNotes();
-    gun->Shoot();
-    Wait(0.5f);
-    press(0.8f);  // he leaves it, and wants it back while it still closes
-    press(4);
-    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
-    press(2);
     gun->Shoot();
     Wait(1);
-    TakeNotes();
-    gun->Reload();
-    Wait(0.7f);  // the bolt is worked, the reload hasn't begun
-    press(5);
-    EXPECT_EQ(TakeNotes(), "Idle Reload Reload Idle ZoomIn Zoomed");
+    gun->Zoom();
+    Wait(4);
+    EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
 }
 
-// There the scope's own button stands a moment later.
 TEST_F(WeaponTest, ATapDoesNotStepAsideWhileTheScopeComesBack) {
     const auto button = FindObject("StepLeft")->Get<GameMoveButton>();
     const auto steps = [&](float seconds) {
