@@ -3,8 +3,8 @@
     target  kills/animals  organ  seconds  place+distance  [extras]  [asks]
 
 organ: any, head, heart, lung, brain; other kills do not count. seconds: 0 has no clock. place: one of the map's
-three player positions, never that of the hunt before; distance n near, m middle, f far. extras: +runner or +2runner
-walk along and are not wanted.
+three player positions, or four on the first map, never that of the hunt before; distance n near, m middle, f far.
+extras: +runner or +2runner walk along and are not wanted.
 asks: zoom, steady, heat, mag, fast = the rifle needs that part built up a little.
 
 The story has thirty hunts a map: a new one takes the place of another. What it pays follows from model.py, its text is
@@ -15,21 +15,21 @@ runner 1/1 brain 0 1n
 grazer 1/3 lung 0 2n
 grazer 2/4 any 0 3m
 runner 3/3 any 0 2n
-shieldhorn 3/4 any 0 3m
+shieldhorn 3/4 any 0 4m
 grazer 3/6 any 150 2m zoom
 runner 2/4 head 0 1n fast
-husk 2/2 any 0 3n mag
+husk 2/2 any 0 4n mag
 shieldhorn 3/4 any 0 1m steady
 ridgeback 2/2 any 0 2m zoom
 grazer 2/6 heart 0 3n heat
-runner 4/4 any 150 2n mag
+runner 4/4 any 150 4n mag
 grazer 3/5 any 0 1f zoom
 grazer 3/6 any 165 2m
 shieldhorn 3/5 lung 0 3m heat
-ridgeback 2/3 any 0 1f +2grazer zoom
+ridgeback 2/3 any 0 4f +2grazer zoom
 runner 3/4 any 120 2n fast
 husk 4/4 any 0 3n mag
-grazer 3/5 head 0 1m steady
+grazer 3/5 head 0 4m steady
 shieldhorn 3/4 any 0 2m steady
 ridgeback 3/4 lung 0 3m heat
 runner 4/5 any 0 1m +2shieldhorn fast
@@ -38,7 +38,7 @@ shieldhorn 3/5 heart 0 2m steady
 ridgeback 3/3 any 0 1m mag
 husk 5/5 any 0 2n mag
 runner 4/6 head 0 3n fast
-grazer 3/7 heart 0 2f heat
+grazer 3/7 heart 0 4f heat
 shieldhorn 3/7 any 180 1m
 ridgeback 2/3 any 0 2m +2runner
 """, """

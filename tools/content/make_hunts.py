@@ -13,6 +13,8 @@ ORGANS = {"any": "Any", "head": "HeadShot", "heart": "HeartShot", "lung": "LungS
 ASKS = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
 ROUTES = {"n": [1, 2, 3], "m": [3, 4, 5], "f": [6, 7, 5]}
 FIRST_MEETING, STAGE, RUSH = 20, 8, [11, 12, 13, 14, 15, 16]
+EVENING, NIGHT, MORNING, NOON, STORM = HOURS = range(5)  # each place of a map is there at all of them
+EVENINGS = 4  # hunts of a new player before the first night
 LATE = {(2, 0): [13, 12, 11]}  # of a map's place: ways that are hidden for long, so the first ones come elsewhere
 FIRST_BUILT = RIFLES[0].damage[0] + RIFLES[0].parts["ammopart"][0]["upgr_dmg"]  # the first part that the player builds
 HUSK = "husk"
@@ -177,10 +179,15 @@ def wished(tier, number, asks):
     return wishes
 
 
-def common(tier, number, place):
+def story_hour(tier, number):
+    """The day goes on from hunt to hunt, so that no two in a row look alike."""
+    return HOURS[max(0, number - (EVENINGS if tier == 1 else 1)) % len(HOURS)]
+
+
+def common(tier, number, place, hour):
     """Columns that every hunt has."""
     return {
-        "mission": number, "map_group_id": tier, "player_spawn_id": place, "player_spawn_rot": 0,
+        "mission": number, "map_group_id": tier, "player_spawn_id": 10 * hour + place, "player_spawn_rot": 0,
         "spawn_group_id": place, "energy_cost": 1, "kill_by": "Any",
         "QTEAngleMod": 1, "QTEDropSpeedMod": 1, "base_restart_cost": 4 + tier,
         "targert_arrow_time": max(45, 105 - 15 * tier), "targert_arrow_blink_time": 2,
@@ -207,7 +214,8 @@ def make_story():
         required = {"damage": damage, **({} if free else asked(tier, number, damage, hunt.asks))}
         recommended = {} if free else wished(tier, number, hunt.asks)
         row = {
-            "id": (tier - 1) * 30 + number, "descr_no": f"t{tier}_{number:02}", **common(tier, number, hunt.place),
+            "id": (tier - 1) * 30 + number, "descr_no": f"t{tier}_{number:02}",
+            **common(tier, number, hunt.place, story_hour(tier, number)),
             "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
             **pay(M.hunt_gold(tier, number), M.hunt_xp(tier, number), 5),
             "mod_hp": extra_life(keys, hunt.target, power, hunt.organ),
@@ -230,7 +238,8 @@ def make_bosses():
         rows.append({
             "id": number, "descr_no": f"boss_{number:02}", "descr_preview_no": f"boss_{number:02}_look",
             "descr_loading_no": "boss_" + organ.replace("Shot", "").lower(),
-            **common(tier, place, (place - 1) % 3), "kill_by": organ, "aim_mission": 1,
+            **common(tier, place, (place - 1) % 3, (STORM, NIGHT)[(place - 1) % 2]),
+            "kill_by": organ, "aim_mission": 1,
             "targert_arrow_time": 600,  # he may not be lost
             **pay(M.BOSS_HUNTS * M.hunt_gold(tier, place * 5), 2 * M.hunt_xp(tier, place * 5), 8),
             "target_enemy_id": 100 + number, "route_id": ROUTES["n"][0] if number == 1 else STAGE,
@@ -246,7 +255,8 @@ def make_wanted():
     for tier, number, hunt in hunts(H.WANTED):
         damage = M.demand(tier, 1)
         rows.append({
-            "id": (tier - 1) * 10 + number, "descr_no": "wanted", **common(tier, number, hunt.place),
+            "id": (tier - 1) * 10 + number, "descr_no": "wanted",
+            **common(tier, number, hunt.place, HOURS[number % len(HOURS)]),
             "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
             **pay(M.WANTED_HUNTS * M.hunt(tier), M.hunt_xp(tier, 10), 5),
             "mod_hp": extra_life([hunt.target], hunt.target, max(damage, M.DAMAGE[0]), hunt.organ),
@@ -282,7 +292,8 @@ def make_survival():
             xp = M.hunt_xp(tier, 10 * level)
             row = {
                 "id": (tier - 1) * 3 + level, "difficulty_mode": level, "descr_no": f"survival_{tier}",
-                **common(tier, level, level - 1), "aim_mission": sum(counts), "enemy_waves": len(waves),
+                **common(tier, level, level - 1, (NOON, STORM, NIGHT)[level - 1]),
+                "aim_mission": sum(counts), "enemy_waves": len(waves),
                 "kill_points": 10, "headshot_points": 4, "lungshot_points": 4, "heartshot_points": 6,
                 "brainshot_points": 10, "combo_points": 1, "combo_time": 12,
                 "soft_points": max(1, round(gold_a_point)), "xp_success": xp, "xp_fail": xp // 2,
@@ -306,7 +317,8 @@ def make_extermination():
             rows.append({
                 "id": (tier - 1) * 3 + number, "descr_no": f"extermination_{tier}",
                 "difficulty_level": ["Easy", "Medium", "Hard", "VeryHard", "Extreme"][tier - 1],
-                **common(tier, number, number - 1), "time": 75 + 15 * number, "badge_reward": 30 + 10 * tier,
+                **common(tier, number, number - 1, (MORNING, EVENING, STORM)[number - 1]),
+                "time": 75 + 15 * number, "badge_reward": 30 + 10 * tier,
                 "badges_body": 2, "badges_head": 4, "badges_brain": 5, "badges_heart": 4, "badges_lung": 3,
                 "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(keys, keys[-1], max(damage, M.DAMAGE[0]), "Any"),

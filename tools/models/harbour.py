@@ -1,5 +1,6 @@
-"""The first map: an old harbour in the evening sun. Players stand on three hills around it: in the south below the
-lighthouse, on the northern headland, and in the west above the stores. Each can be reached on foot, also by animals."""
+"""The first map: an old harbour in the evening sun. Players stand on four hills around it: in the south below the
+lighthouse, on the northern headland, in the west above the stores, and in the south-west, with the wreck before him.
+Each can be reached on foot, also by animals."""
 from yard import *
 
 # Nothing but animals and things to use may wear the accent (#C8472A and its neighbours).
@@ -28,9 +29,11 @@ PLACES = [
     dict(at=(0, 1.5), yaw=4, hill=(0, -9, 13, 23.5, 20), turn=80),
     dict(at=(27, 281), yaw=202, hill=(30, 290, 11, 25.0, 58)),
     dict(at=(-141, 193), yaw=118, hill=(-150, 198, 11, 31.0, 72), deepest=205),
+    dict(at=(-112, -4), yaw=42, hill=(-119, -12, 11, 27.0, 64)),
 ]
 RAMP = ((-4, 2.5, 23.5), (-66, 34, 2.6))  # up to the first place, whose hill is steep: from, to
 LIGHTHOUSE = (7, -16)
+LAMPS = (76, 108, 140, 170)  # along the quay
 AREA = (-300, 96, -70, 360)  # where animals may walk: from and to in x and z
 HERO = (-3.4, 103)  # where the hunter stands after a hunt; before him the camera looks at him
 SHOWCASE = (-41, 39)  # between the animal that a hunt presents and the camera that looks at it from near the ground
@@ -411,6 +414,21 @@ def lighthouse():
     return out
 
 
+def lamps():
+    """Light that hangs around the quay's lamps and the lighthouse's at night."""
+    x, z = LIGHTHOUSE
+    out, top = [], (x, height(x, z) + 22.8, z)
+    for radius, strength in ((3.2, 0.8), (8, 0.45)):
+        out.append(halo(top, radius, '#FFD79A', strength))
+    for z in LAMPS:
+        at = (-17, QUAY + 9.3, z)
+        cone = shaft([(0, 0.3, 1), (3, 1.5, 0.55), (6, 2.7, 0.25), (9.3, 4, 0)], '#FFC67E', 0.5, 12)
+        cone.p[0], cone.n[0] = (v[..., (0, 2, 1)] * (1, -1, 1) for v in (cone.p[0], cone.n[0]))  # now it falls
+        cone.p[0] = cone.p[0] + (-at[0], -at[2], at[1])
+        out += [cone, halo(at, 0.6, '#FFE3B4', 0.9), halo(at, 2.2, '#FFC67E', 0.5)]
+    return Surface.of(out)
+
+
 def look_outs():
     """What frames the view from each place, shown to who stands there. Forward is +z,
     the player's feet are the origin."""
@@ -421,8 +439,13 @@ def look_outs():
     for x in np.arange(-9.8, 7, 2.8):
         sag = [(x + 2.8 * t, 0.66 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
         rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]
+    trees = overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), [], []
+    stakes = [beam((x, -7, 2.5), (x + 0.06 * math.sin(x), 0.6 + 0.06 * math.sin(3 * x), 2.5), 0.07, wood)
+              for x in np.arange(-10.6, 10, 1.9)]
+    ends = [(x, 0.42 + 0.05 * math.sin(x), 2.42) for x in np.arange(-10.8, 10, 1.9)]
+    planks = [beam(a, b, 0.05, '#8A7A64') for a, b in zip(ends, ends[1:]) if not 0.4 < a[0] < 2.4]  # one has gone
     out = []
-    for place, fence, tree in zip(PLACES, (rail, [], rope), (overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), [])):
+    for place, fence, tree in zip(PLACES, (rail, [], rope, stakes + planks), trees):
         x, z = place['at']
         parts = (down_slopes(fence, ground, place) if fence else []) + tree
         out.append(surface([put(parts, (x, height(x, z), z), place['yaw'])]))
@@ -476,7 +499,7 @@ def is_open(x, z):
         not quay
         and not (-82 < x < -52 and 84 < z < 146)
         and from_ramp(x, z)[1] > 2
-        and all(math.hypot(x - p['at'][0], z - p['at'][1]) > 32 for p in PLACES)
+        and all(math.hypot(x - p['at'][0], z - p['at'][1]) > 32 for p in PLACES[:3])
     )
 
 
@@ -502,6 +525,9 @@ def growth():
             else:
                 size = rnd(1.0, 3.2)
                 bushes.append(bush((x, foot(drawn_height, x, z, size), z), size, BUSHES))
+    x, z = PLACES[3]['at']  # whose view is cut free last: all else stays as it has grown
+    leaves, bushes = ([part for part in parts if np.hypot(*(part[0].mean(0)[[0, 2]] - (x, z))) > 32]
+                      for parts in (leaves, bushes))
     for x, z, high in PALMS:
         trunk, crown = palm((x, height(x, z) - 0.1, z), high)
         trunks.append(trunk)
@@ -584,7 +610,7 @@ def clutter():
                 box(-s - 0.04, s + 0.04, y, y + 0.15, -s - 0.04, s + 0.04, '#8C6F4A') for y in (0.1, 2 * s - 0.25)
             ]
             out.append(put(crate, (x, QUAY, z), rnd(0, 90)))
-    for z in (76, 108, 140, 170):
+    for z in LAMPS:
         lean = rnd(-4, 4)
         lamp = [beam((0, 0, 0), (0, 9, 0), 0.22, PAL['dark']), beam((0, 9, 0), (2.2, 9.5, 0), 0.14, PAL['dark'])]
         out.append(put(lamp + [box(1.8, 2.9, 9.35, 9.55, -0.22, 0.22, PAL['white'])], (-19.4, QUAY, z), 0, lean, lean))
@@ -656,7 +682,7 @@ def build(model):
     frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(apart(14, look_outs))}
     parts = dict(
         Ground=floor, Solid=solid, Litter=litter, Bushes=bushes, Leaves=leaves, Hills=hills, Sea=apart(15, sea),
-        HillTops=Surface.of(apart(16, hill_tops))
+        HillTops=Surface.of(apart(16, hill_tops)), Lamps=lamps()
     )
     for name, s in (parts | frames).items():
         print(name, s.count(), 'triangles')

@@ -1200,33 +1200,6 @@ def radar(model):
     model.node('radar', surface=surface(parts).open_up(3, rays=32))
 
 
-def shaft(rows, tone, strength, seg=18):
-    """Light in the dusty air: a round body along z, smooth, brightest in its middle. Rows of (z, radius, share)."""
-    a, n = np.arange(seg) * TAU / seg, len(rows)
-    p = np.vstack([np.stack([-r * np.cos(a), np.full(seg, -float(z)), r * np.sin(a)], 1) for z, r, _ in rows])
-    t = [
-        x
-        for i in range(n - 1)
-        for k in range(seg)
-        for a0, b0 in [(i * seg + k, i * seg + (k + 1) % seg)]
-        for x in ((a0, a0 + seg, b0), (b0, a0 + seg, b0 + seg))
-    ]
-    flat = np.stack([-np.cos(a), 0 * a, np.sin(a)], 1)
-    slope = [np.gradient([r[1] for r in rows])[i] / np.gradient([r[0] for r in rows])[i] for i in range(n)]
-    normals = np.vstack([flat + (0, s, 0) for s in slope])
-    s = Surface().add(p, t, col(tone), normals / np.linalg.norm(normals, axis=1, keepdims=True), material='beam')
-    s.open = np.repeat([r[2] * strength for r in rows], seg)[np.array(t)]
-    return s
-
-
-def halo(at, radius, tone, strength):
-    """A soft ball of light."""
-    v, f = ball((-at[0], -at[2], at[1]), radius, fine=3)
-    s = Surface().part((v, f), col(tone), rounded=True, material='beam')
-    s.open = np.full((s.count(), 3), strength)
-    return s
-
-
 def search_light(model):
     """Its lamp on a fork, and the beam that it throws along z."""
     parts = [

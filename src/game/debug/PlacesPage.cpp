@@ -33,7 +33,7 @@ std::string ListHunts(const DebugAttackArea& area) {
     std::string text;
     for (const int id : FindHunts(area.mode)) {
         const GameMissionData hunt = GameMissionData::Create(area.mode, id);
-        if (hunt.levelID != area.LevelID() || hunt.playerSpawnID != area.playerSPSelected) continue;
+        if (hunt.levelID != area.LevelID() || hunt.spawnGroupID != area.playerSPSelected) continue;
         text += std::to_string(id) + ": spawn group " + std::to_string(hunt.spawnGroupID) + ", routes" +
                 Join(hunt.spawns.GetMissionRoutes()) + ", enemies" + Join(hunt.spawns.GetEnemies()) + "\n";
     }
@@ -71,7 +71,7 @@ void Walk(const Shown& shown, int more = 0) {  // so many follow, one each 2 s
 }
 
 void PlacesPage() {
-    constexpr int places = 3, highestRoute = 20, highestEnemy = 200;
+    constexpr int highestRoute = 20, highestEnemy = 200;
     auto& shown = global<Shown>();
     if (AreSpawnViewsShown()) {
         if (DebugButton("Hide places and routes")) HideSpawnViews();
@@ -81,7 +81,9 @@ void PlacesPage() {
     if (DebugButton("Show route " + std::to_string(shown.route))) ShowSpawnViews(shown.route);
     DebugRow();
     Choose("Map", shown.area.mapNr, 1, Constants::TIERS_COUNT + 1);
-    Choose("Place", shown.area.playerSPSelected, 0, places - 1);
+    const int lastPlace = shown.area.mapNr == 1 ? 3 : 2;
+    shown.area.playerSPSelected = std::min(shown.area.playerSPSelected, lastPlace);
+    Choose("Place", shown.area.playerSPSelected, 0, lastPlace);
     Choose("Route", shown.route, 1, highestRoute);
     Choose("Enemy", shown.enemy, 2, highestEnemy);
     if (DebugButton(shown.isAlerted ? "Alerted" : "Calm")) shown.isAlerted = !shown.isAlerted;

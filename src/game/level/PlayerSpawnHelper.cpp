@@ -38,8 +38,10 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     const Ref<PlayerMove> place = FindPlace(index);
     if (!place) return;
     if (fighter.isLocal)
-        for (const Ref<PlayerMove>& other : FindAll<PlayerMove>())  // two places may share theirs
+        for (const Ref<PlayerMove>& other : FindAll<PlayerMove>()) {  // two places may share theirs
             if (other->surroundings) other->surroundings->SetActive(other->surroundings == place->surroundings);
+            if (other->hour) other->hour->SetActive(other->hour == place->hour);
+        }
     fighter.Owner().SetPosition(FeetAt(*place));
     fighter.Owner().SetRotation(place->axisObject ? place->axisObject->Rotation() : place->Owner().Rotation());
     if (fighter.steps) {

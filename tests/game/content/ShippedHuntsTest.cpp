@@ -49,7 +49,8 @@ protected:
         Rule(row, "mission", mission.mission == position % missionsPerTier + 1);
         Rule(row, "QTEAngleMod", mission.qtePart1SuccessAngleMod > 0);
         Rule(row, "QTEDropSpeedMod", mission.qtePart2DropSpeedMod > 0);
-        Rule(row, "spawn_group_id", mission.spawnGroupID >= 0 && mission.spawnGroupID <= 2, "is no place of the map");
+        Rule(row, "spawn_group_id", mission.spawnGroupID == mission.playerSpawnID % 10,
+             "is not the place where the hunter stands");
 
         const Assets& assets = global<Assets>();
         const std::string map = "scenes/" + Global::GetMapName(mission.mapGroupID);
@@ -99,12 +100,14 @@ protected:
 
 TEST_F(ShippedHuntsTest, Story) {
     int lookOut = -1, pay = 0;
+    std::map<int, std::set<int>> views;  // by map: places, each at its hours
     const int count = Each<Mission>("normalmissions", [&](const Mission& mission, const TSVRow& row, int position) {
         CheckMission(mission, row, position, Constants::MISSIONS_PER_TIER);
         CheckTargets(mission, row);
         const bool isNewMap = position % Constants::MISSIONS_PER_TIER == 0;
-        Rule(row, "player_spawn_id", isNewMap || mission.playerSpawnID != lookOut, "is where the hunt before began");
-        lookOut = mission.playerSpawnID;
+        Rule(row, "spawn_group_id", isNewMap || mission.spawnGroupID != lookOut, "is where the hunt before began");
+        lookOut = mission.spawnGroupID;
+        views[mission.mapGroupID].insert(mission.playerSpawnID);
         Rule(row, "gold_success", mission.rewardAmountSuccess >= pay, "is less than the hunt before pays");
         pay = mission.rewardAmountSuccess;
         Text(row, "descr_no", "missionDescription_" + mission.descriptionNo, 2);
@@ -114,6 +117,7 @@ TEST_F(ShippedHuntsTest, Story) {
         Rule(row, "aim_mission", tellsNumber == (mission.targetsToKill > 1), "is not the number that its text tells");
     });
     EXPECT_EQ(count, Constants::TIERS_COUNT * Constants::MISSIONS_PER_TIER);
+    for (const auto& [map, seen] : views) EXPECT_GE(seen.size(), 8u) << "pictures of map " << map;
 }
 
 TEST_F(ShippedHuntsTest, AnEarlyTargetSurvivesTheFirstRifleByAHairUntilItHasABarrel) {

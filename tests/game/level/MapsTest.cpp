@@ -149,8 +149,10 @@ protected:
 
 // A pole may hide a step.
 TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
-    for (const auto& place : FindAll<PlayerMove>())
-        for (const auto& [id, route] : FindHolder(place->Index)->navPointSpawnDict) {
+    for (const auto& place : FindAll<PlayerMove>()) {
+        const auto holder = FindHolder(place->Index);
+        if (!holder) continue;  // the same place at another hour
+        for (const auto& [id, route] : holder->navPointSpawnDict) {
             if (id == 20)
                 continue;  // of the first hunt, whose close fight can't be lost: it climbs below the hill's edge
             for (const auto& idle : route->Owner().GetAllBelow<NavPoint>())
@@ -170,6 +172,7 @@ TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
                     EXPECT_LE(hidden, 6) << idle->Owner().Path() << " to place " << place->Index;
                 }
         }
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, HuntersWayTest, allMaps, mapName);
