@@ -233,11 +233,29 @@ TEST_F(BundlesTest, APageOffersAllThatIsNeededFromTheBeginning) {
     const AssetBundleManager& manager = global<AssetBundleManager>();
     const auto panel = FindObject("Needed")->Get<DownloadAssistantTier>();
     ASSERT_TRUE(panel->Owner().IsActive());
-    EXPECT_TRUE(panel->GetText().starts_with("Download 4.19MB ")) << panel->GetText();
+    EXPECT_TRUE(panel->GetText().starts_with("Download 2.10MB ")) << "the rifle on show has brought the other half";
     panel->UserDownload();
     Frames(20);
     EXPECT_FALSE(panel->Owner().IsActive());
     EXPECT_TRUE(manager.IsCached("guns/common") && manager.IsCached("guns/gun1asset"));
+    EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(BundlesTest, APageFollowsTheNewestListAndWhatOthersHaveBrought) {
+    WaitFor(Start().LoadAssetBundle("guns/gun1asset"));
+    pages["/guns/gun1asset"] = "PostGameWeapon1: {name: Newer}";
+    Add("guns/gun1asset", {"guns/common"});
+    config.bundleInfos["guns/gun1asset"].version = 2;
+    Publish(2);
+    Write("scenes/Page.yaml",
+          "- {name: Download, active: no, DownloadAssistant: {}}\n- name: Stand\n"
+          "- {name: Needed, active: no, DownloadAssistantTier: {}}\n- name: Page\n  BundleDownloader: {}\n"
+          "  GunPageBundleManager: {stand: ../Stand, downloadAssistant: ../Download, needed: ../Needed}\n");
+    global<Scenes>().Load("Page");
+    Frames(30);
+    ASSERT_EQ(FindObject("Stand")->Children().size(), 1u);
+    EXPECT_EQ(FindObject("Stand")->Children()[0]->name, "Newer");
+    EXPECT_FALSE(FindObject("Needed")) << "the page has brought it";
     EXPECT_TRUE(Faults().empty());
 }
 

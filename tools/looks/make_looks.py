@@ -7,8 +7,8 @@ import os, struct, sys, zlib
 # contrast; saturation; light: times each colour; shade: added to what is dark; glow: added to what is bright
 LOOKS = dict(
     Normal=(1.14, 1.08, (1.00, 1.00, 1.00), (-0.012, 0.004, 0.022), (0.012, 0.004, 0.000)),
-    Zooming=(1.05, 0.85, (0.92, 0.94, 0.98), (0, 0, 0.01), (0, 0, 0)),
-    Zoomed=(1.18, 1.14, (1.02, 1.01, 0.99), (-0.012, 0.002, 0.012), (0.012, 0.006, -0.008)),
+    Zooming=(1.14, 1.10, (1.03, 1.02, 0.99), (-0.004, 0.006, 0.018), (0.014, 0.005, -0.003)),
+    Zoomed=(1.14, 1.13, (1.06, 1.04, 0.98), (0.004, 0.008, 0.014), (0.016, 0.006, -0.006)),
     Shoot=(1.05, 0.80, (1.16, 1.12, 1.02), (0.03, 0.02, 0), (0.05, 0.04, 0)),
     ShootHit=(1.16, 1.04, (1.07, 1.04, 0.97), (0.01, 0.006, 0), (0.03, 0.02, 0)),
     CloseFight=(1.30, 0.70, (1.06, 0.96, 0.92), (0.01, -0.01, -0.01), (0.02, 0, -0.02)),
@@ -33,7 +33,8 @@ def on_map(look, light, shade, glow):
     return contrast, saturation, lit, *(tuple(a + b for a, b in zip(x, y)) for x, y in zip(own[1:], (shade, glow)))
 
 
-LOOKS |= {name + look: on_map(LOOKS[look], *how) for name, how in MAPS.items() for look in ('Normal', 'Zoomed')}
+CALM = ('Normal', 'Zooming', 'Zoomed')
+LOOKS |= {name + look: on_map(LOOKS[look], *how) for name, how in MAPS.items() for look in CALM}
 
 
 def graded(colour, contrast, saturation, light, shade, glow):

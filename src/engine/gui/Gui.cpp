@@ -173,7 +173,8 @@ void Text(const std::string& text, const Place& place, const Look& look) {
 
 void Box(const std::string& text, const Place& place, const Look& look) {
     const Part part(place, look);
-    const ImVec4 ground = ImGui::GetStyle().Colors[ImGuiCol_WindowBg];
+    const ImVec4 ground = look.ground ? ImVec4(look.ground->r, look.ground->g, look.ground->b, look.ground->a)
+                                      : ImGui::GetStyle().Colors[ImGuiCol_WindowBg];
     ImGui::PushStyleColor(ImGuiCol_Button, ground);
     ImGui::PushStyleColor(ImGuiCol_ButtonHovered, ground);
     ImGui::PushStyleColor(ImGuiCol_ButtonActive, ground);

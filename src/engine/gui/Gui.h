@@ -8,6 +8,7 @@
 
 #include "engine/core/Maths.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,6 +22,7 @@ struct Place {
 struct Look {
     float size = 18;  // of the letters, in pixels
     Colour colour = {};
+    std::optional<Colour> ground = {};  // of a box
 };
 
 bool Button(const std::string& label, const Place& place = {}, const Look& look = {});

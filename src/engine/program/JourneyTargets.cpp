@@ -2,6 +2,7 @@
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Rectangle.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Touching.h"
 #include "engine/canvas/Widgets.h"
 #include "engine/core/Scenes.h"
@@ -116,6 +117,9 @@ namespace {
 std::vector<std::pair<Ref<Selectable>, std::string>> FollowArrows() {
     constexpr std::pair<const char*, Vec2> arrows[] = {
         {"left", {-1, 0}}, {"right", {1, 0}}, {"up", {0, 1}}, {"down", {0, -1}}};
+    std::vector<std::pair<Ref<Rectangle>, Vec2>> lists;  // they follow the focus; afterwards they stand as before
+    for (const Ref<ScrollView>& list : FindAll<ScrollView>())
+        if (list->content) lists.emplace_back(list->content, list->content->at);
     Focus& focus = global<Focus>();
     const Ref<Selectable> before = focus.selected;
     if (!before) focus.Move({});
@@ -133,6 +137,10 @@ std::vector<std::pair<Ref<Selectable>, std::string>> FollowArrows() {
         }
     }
     focus.Select(before);
+    for (const auto& [content, place] : lists) {
+        content->at = place;
+        content->Changed();
+    }
     return reached;
 }
 

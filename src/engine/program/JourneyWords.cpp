@@ -364,8 +364,11 @@ Sequence PressKey(std::string key, float seconds) {
 Sequence PressTarget(std::string target, float seconds) {
     co_await words::MouseTo(target);
     if (global<JourneyState>().hand == Input::Pad) {
-        for (std::string arrow = FindArrowTo(target); !arrow.empty(); arrow = FindArrowTo(target))
+        const double end = global<Clock>().time + 20;  // lists are long
+        for (std::string arrow = FindArrowTo(target); !arrow.empty(); arrow = FindArrowTo(target)) {
+            if (global<Clock>().time >= end) throw std::runtime_error("the keys never arrive at '" + target + "'");
             co_await PressKey("pad " + arrow);
+        }
         co_return co_await PressKey("pad a", seconds);
     }
     const Vec2 place = PlaceOnScreen(target);

@@ -11,6 +11,7 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <memory>
 
 namespace engine {
@@ -92,6 +93,8 @@ NoticeService::~NoticeService() {
 }
 
 void NoticeService::Show(const Notice& notice) {
+    for (const std::string& part : {notice.title, notice.text})  // of a damaged file: the bus library would end us
+        if (!dbus_validate_utf8(part.c_str(), nullptr)) return;
     const Message message(dbus_message_new_method_call(service, path, service, "Notify"), &dbus_message_unref);
     const char *program = "Vantor", *icon = "", *title = notice.title.c_str(), *text = notice.text.c_str();
     const dbus_uint32_t replaces = 0;
@@ -151,25 +154,33 @@ bool NoticeService::IsThere() const {
                           dbus_bus_start_service_by_name(connection, service, 0, nullptr, nullptr));
 }
 
-bool NoticeService::Leave(const std::vector<Notice>& waiting, const std::string& file) {
-    if (waiting.empty()) return false;
+void NoticeService::Leave(const std::vector<Notice>& waiting, const std::string& file) {
     std::ofstream left(file);
     for (const Notice& notice : waiting)
         for (const std::string& part :
              {std::to_string(notice.id), std::to_string(notice.time.seconds), notice.title, notice.text})
             left << part << '\0';
-    return bool(left << std::flush);
 }
 
-int NoticeService::ShowLeft(const std::string& file) {
-    std::vector<Notice> left = ReadLeft(file);
+void NoticeService::TakeOver(const std::string& file) {
+    const std::vector<Notice> left = ReadLeft(file);
+    std::error_code ignored;
+    std::filesystem::remove(file, ignored);
+    Leave(left, file);
+}
+
+int NoticeService::ShowLeft(const std::string& file, int program) {
     const int ends = inotify_init1(IN_CLOEXEC);
     const auto watch = [ends](const std::string& place) {
         return inotify_add_watch(ends, place.c_str(), IN_DELETE_SELF | IN_MOVE_SELF) >= 0;
     };
+    pollfd first[] = {{ends, POLLIN, 0}, {program, POLLIN, 0}};
+    if (watch(file)) poll(first, std::size(first), -1);
+    std::vector<Notice> left = ReadLeft(file);
+    std::erase_if(left, std::mem_fn(&Notice::IsDue));  // they were shown before, or he was there
     NoticeService desktop;
-    bool isWanted =
-        watch(file) && watch(std::filesystem::path(file).parent_path()) && watch(DisplayPlace()) && desktop.IsThere();
+    bool isWanted = first[0].revents == 0 && !left.empty() && watch(std::filesystem::path(file).parent_path()) &&
+                    watch(DisplayPlace()) && desktop.IsThere();
     int pressed = 0;
     while (isWanted) {
         desktop.ShowDue(left);

@@ -33,11 +33,13 @@ public:
     int Hear(int patience = 0);
     void CloseAll();
 
-    // A program ends: what waits goes into a file, for the small program. False when nothing does.
-    static bool Leave(const std::vector<Notice>& waiting, const std::string& file);
-    // That one shows it at its time, until the last notice or the desktop's session has gone, or the program runs again
-    // and has taken the file away. Tells which notice was pressed; 0: none.
-    static int ShowLeft(const std::string& file);
+    // What waits when a program ends is in a file, for the small program.
+    static void Leave(const std::vector<Notice>& waiting, const std::string& file);
+    static void TakeOver(const std::string& file);  // the program runs again: the same in a new file
+    // The small program waits for the end of that one, which closes this pipe however it ends. Then it shows each notice
+    // at its time, until the last one or the desktop's session has gone, or the file has been taken over. Tells which
+    // notice was pressed; 0: none.
+    static int ShowLeft(const std::string& file, int program);
 
 private:
     void Show(const Notice& notice);

@@ -20,6 +20,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -59,7 +60,6 @@ public:
         std::error_code ignored;  // the settings tell what can't be written
         files::create_directories(folder, ignored);
         Hold();
-        files::remove(folder / leftNotices, ignored);  // who plays needs no reminders
     }
     ~KeptFiles() {
         if (held >= 0) close(held);
@@ -156,10 +156,11 @@ void PlayHeadless(Engine& engine, const Options& options, SndfileHandle& recordi
     }
 }
 
+bool IsForPlayer(const Options& options) { return !options.isHeadless && options.journey.empty(); }
+
 struct Outcome {
     int status = 0;
     bool restarts = false;
-    bool leavesNotices = false;
     std::size_t journeyStep = 0;       // where it goes on after a restart
     double utc = Engine::Setup().utc;  // and when
 };
@@ -197,32 +198,42 @@ Outcome PlayOnce(const Options& options, const ProgramSetup& setup, const KeptFi
     // As on a phone, where a game is put away before it ends: it keeps the player's progress and sets his reminders.
     engine.TellFocus(false);
     engine.TellPause(true);
-    const bool leavesNotices = !options.isHeadless && options.journey.empty() && !device.restarts &&
-                               NoticeService::Leave(global<Notices>().waiting, kept.folder / leftNotices);
+    if (IsForPlayer(options) && global<Notices>().areSet)
+        NoticeService::Leave(global<Notices>().waiting, kept.folder / leftNotices);
     if (options.showsTimes) std::cout << global<FrameTimes>().Report();
     const bool hasFailed = options.isHeadless && !global<Log>().faults.empty();
-    return {device.quitStatus.value_or(hasFailed), device.restarts, leavesNotices, PresentJourneyStep(),
-            global<Clock>().utc};
+    return {device.quitStatus.value_or(hasFailed), device.restarts, PresentJourneyStep(), global<Clock>().utc};
 }
 
-// Reminders come though the game has ended: a small program shows them, which nobody waits for. It holds neither the
-// terminal nor the pipes of who started this one. After a press on a reminder it puts its number behind the last words
-// and becomes this program again.
-void LeaveNotices(const std::string& program, const files::path& file, std::vector<std::string> words) {
+// Reminders come however the game has ended: a small program stands by from its beginning, and shows them then. Nobody
+// waits for it, and it holds neither the terminal nor the pipes of who started this one. After a press on a reminder it
+// puts its number behind the last words and becomes this program again.
+void StandByWithNotices(const std::string& program, const files::path& file, std::vector<std::string> words) {
+    NoticeService::TakeOver(file);
     words.insert(words.begin(), {program + "-notices", file, program});
     words.insert(words.end(), {"--notice", ""});
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
-    if (fork() != 0) return;
-    close_range(3, ~0u, 0);
-    if (daemon(1, 0) == 0) execv(arguments[0], arguments.data());
+    int pipe[2];  // the end that is written to stays open until this program ends
+    if (pipe2(pipe, O_CLOEXEC) != 0) return;
+    const pid_t child = fork();
+    if (child != 0) {
+        close(pipe[0]);
+        waitpid(child, nullptr, 0);
+        return;
+    }
+    if (daemon(1, 0) == 0 && dup2(pipe[0], STDIN_FILENO) == 0) {
+        close_range(3, ~0u, 0);
+        execv(arguments[0], arguments.data());
+    }
     _exit(1);
 }
 
 int Play(const Options& options, const ProgramSetup& setup) {
     const files::path program = files::canonical("/proc/self/exe");  // a new build may take its place meanwhile
     const KeptFiles kept(options, setup);
+    if (IsForPlayer(options)) StandByWithNotices(program, kept.folder / leftNotices, options.words);
     SndfileHandle recording;
     if (options.isHeadless && !options.sound.empty()) {
         recording = SndfileHandle(options.sound, SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_FLOAT, 2, 48000);
@@ -231,7 +242,6 @@ int Play(const Options& options, const ProgramSetup& setup) {
     Outcome outcome;
     do outcome = PlayOnce(options, setup, kept, recording, outcome);
     while (outcome.restarts);
-    if (outcome.leavesNotices) LeaveNotices(program, kept.folder / leftNotices, options.words);
     return outcome.status;
 }
 

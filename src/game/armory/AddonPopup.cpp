@@ -124,7 +124,9 @@ void AddonPopup::SetSlot(int slotID) {
     Refresh();
 }
 
-void AddonPopup::Frame() {  // a level may arrive meanwhile
+// A level may arrive meanwhile. Opened by its name alone, it has no rifle to show.
+void AddonPopup::Frame() {
+    if (gunID == 0) return Close();
     if (openSlots != Gun().addonSlots.size()) Refresh();
 }
 

@@ -29,23 +29,25 @@ void BaseFocusRotator::StartRotation() {
 }
 
 void BaseFocusRotator::TouchDragStarted() {
-    StopAll();  // on its way back it is caught
+    if (!enableRotation) return;  // one of its parts is framed
     currentSpeed = force = 0;
     dragged = true;
 }
 
 void BaseFocusRotator::TouchDrag(float units) {
     constexpr float strongest = 5;
+    if (!enableRotation) return;
     force = Clamp(force - units * dragMod, -strongest, strongest);
 }
 
 void BaseFocusRotator::Frame() {
+    if (!enableRotation) return;
     float step = 0;
     if (std::abs(force) > 0.1f || dragged) {
         step = force * 60 * FrameTime();
         const float slower = slowDownMod * FrameTime();
         force = force > 0 ? std::max(force - slower, 0.0f) : std::min(force + slower, 0.0f);
-    } else if (enableRotation && autoRotate) {
+    } else if (autoRotate) {
         currentSpeed = Blend(currentSpeed, speed, 0.2f);
         step = currentSpeed * FrameTime();
     }

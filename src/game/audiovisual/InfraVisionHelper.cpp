@@ -2,7 +2,6 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/canvas/Graphics.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/draw/Material.h"
 #include "game/audiovisual/InfraMatChanger.h"
@@ -30,6 +29,7 @@ void InfraVisionHelper::Enabled() {
     global<Weapon::Events>().onScopeEnabled.Add(this, &InfraVisionHelper::TryTurnOn);
     global<Weapon::Events>().onScopeDisabled.Add(this, &InfraVisionHelper::LeaveScope);
     global<GameController::Events>().onKillCam.Add(this, &InfraVisionHelper::StartKillCam);
+    global<GameController::Events>().PostGame.Add(this, &InfraVisionHelper::ResetInfravision);
 }
 
 void InfraVisionHelper::Disabled() {
@@ -38,12 +38,13 @@ void InfraVisionHelper::Disabled() {
     global<Weapon::Events>().onScopeEnabled.Remove(this, &InfraVisionHelper::TryTurnOn);
     global<Weapon::Events>().onScopeDisabled.Remove(this, &InfraVisionHelper::LeaveScope);
     global<GameController::Events>().onKillCam.Remove(this, &InfraVisionHelper::StartKillCam);
+    global<GameController::Events>().PostGame.Remove(this, &InfraVisionHelper::ResetInfravision);
     global<GlobalShaderValues>().Switch("INFRA_ON", false);
 }
 
 void InfraVisionHelper::ResetToDefault() {
     TurnOffInravision(true);
-    SetInfravisionTimer(infravisionMaxTime);
+    ResetInfravision();
 }
 
 void InfraVisionHelper::SetInfravisionTimer(float seconds) {
@@ -61,8 +62,6 @@ void InfraVisionHelper::ShowProgress() {
 }
 
 void InfraVisionHelper::Click() {
-    constexpr double surprise = 0.8;  // seconds: who wanted it back and pressed a moment too late doesn't end it
-    if (infravisionActive && global<Clock>().realTime - cameBack < surprise) return;
     if (infravisionActive) return TurnOffInravision(true);
     infraEnabled = TurnOnInfravision();
     if (infravisionTimer > 0) return;
@@ -71,9 +70,7 @@ void InfraVisionHelper::Click() {
 }
 
 void InfraVisionHelper::TryTurnOn() {
-    if (!infraEnabled) return;
-    infraEnabled = TurnOnInfravision();
-    cameBack = global<Clock>().realTime;
+    if (infraEnabled) infraEnabled = TurnOnInfravision();
 }
 
 bool InfraVisionHelper::TurnOnInfravision() {
@@ -105,18 +102,7 @@ void InfraVisionHelper::ApplyTime(float scale) {
     scale == 0 ? loop->Pause() : loop->Resume();
 }
 
-// A press while the scope opens counts once it is open.
-void InfraVisionHelper::HearEarlyPress() {
-    const auto weapon = Weapon::Instance();
-    const auto button = progress ? progress->Owner().GetAbove<GameGUIButton>() : nullptr;
-    if (!weapon || !button || GameGUI::IsScopeActive() || !GameController::InGameControlActive()) return;
-    const bool isScopeComing = weapon->HasQueuedZoom() || weapon->IsInState(Weapon::WeaponState::ZoomIn);
-    const auto element = button->Owner().Get<GUIElement>();
-    if (isScopeComing && element->CanChangeState() && button->KeyWentDown()) infraEnabled = true;
-}
-
 void InfraVisionHelper::Frame() {
-    HearEarlyPress();
     if (!infravisionActive || timeScale == 0 || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
     infravisionTimer = std::max(0.f, infravisionTimer - timeScale * FrameTime());
     ShowProgress();

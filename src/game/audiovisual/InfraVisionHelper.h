@@ -40,7 +40,6 @@ protected:
 private:
     void ApplyTime(float scale);
     void TryTurnOn();
-    void HearEarlyPress();
     void LeaveScope() { TurnOffInravision(false); }
     void StartKillCam() { TurnOffInravision(true); }
     void SwitchLook(bool isHeat);
@@ -50,7 +49,6 @@ private:
     float infravisionMaxTime = 0, infravisionTimer = 0;  // seconds
     bool infravisionActive = false;
     bool infraEnabled = false;  // the player wants it, also after he has left the scope
-    double cameBack = -1000;    // real time, with the scope
     float timeScale = 1;
     DESCRIBED(InfraVisionHelper)
 };

@@ -51,6 +51,7 @@ public:
     void SetNormalLut();
     void SetKillCamLut();
     void ResetToDefault() { SetNormalLut(); }
+    bool IsCalm() const { return currentLUT == LutAnimTypes::Normal || currentLUT == LutAnimTypes::Zoomed; }
 
     static Resource<Texture> Unchanged();  // leaves all colours as they are
 

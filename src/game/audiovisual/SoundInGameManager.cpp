@@ -29,6 +29,7 @@ class SoundInGameManager : public Component {
         audio1->group = audio2->group = SoundManager::GroupHere("Music");
         mapGeneral->group = SoundManager::GroupHere("Background");
         echo->group = SoundManager::GroupHere("Weapon");
+        nextClip = RandomReal(minTimeRandom, maxTimeRandom);
         isPrepared = true;
     }
 
@@ -43,12 +44,15 @@ class SoundInGameManager : public Component {
         Fade(*audio2, isHunt && status.ingameCombatEnabled && !isOtherSound, isOtherSound ? 0.2f : speed);
 
         if (thisMapClip.empty()) return;
-        if (!mapGeneral->IsPlaying()) {
-            mapGeneral->sound = GetRandom(thisMapClip);
-            nextClip = RandomReal(minTimeRandom, maxTimeRandom) - fadeTime;
-        }
         nextClip -= FrameTime();
-        Fade(*mapGeneral, nextClip > 0, fadeTime);
+        clipLeft -= FrameTime();
+        if (nextClip <= 0) {
+            mapGeneral->Stop();
+            mapGeneral->sound = GetRandom(thisMapClip);
+            clipLeft = mapGeneral->sound->length;
+            nextClip = RandomReal(minTimeRandom, maxTimeRandom);
+        }
+        Fade(*mapGeneral, std::min(clipLeft, nextClip) > fadeTime + 0.5f, fadeTime);
     }
 
     static const std::string& Map() { return global<Scenes>().ActiveRoot().name; }
@@ -66,11 +70,11 @@ class SoundInGameManager : public Component {
     using Sounds = std::vector<Resource<Sound>>;
     Ref<SoundSource> audio1, audio2, mapGeneral, echo;  // calm, uneasy, the place
     float speed = 2;                                    // seconds from calm to uneasy
-    float minTimeRandom = 40, maxTimeRandom = 70;       // seconds until the place sounds otherwise
+    float minTimeRandom = 20, maxTimeRandom = 40;       // seconds until the place is heard, and again
     Dictionary<std::string, Sounds> maps;               // by the map's scene
     Dictionary<std::string, Resource<Sound>> echoes;
     Sounds thisMapClip;
-    float nextClip = 0;
+    float nextClip = 0, clipLeft = 0;
     bool isPrepared = false, isKillCam = false;
     DESCRIBED(SoundInGameManager)
 };

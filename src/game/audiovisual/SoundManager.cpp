@@ -4,7 +4,6 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
-#include "game/audiovisual/SoundEnemyManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameController.h"
@@ -23,7 +22,7 @@ namespace game {
 
 DESCRIBE(SoundManager, Component) { FIELDS(scope, topBarChange, mainMusicFadeTime); }
 
-void SoundManager::Play(const std::string& sound, float delay, float spread) {
+void SoundManager::Play(const std::string& sound, float delay) {
     constexpr double soonest = 0.04;  // the same sound twice at once would only be louder
     const Ref<SoundManager> manager = Instance();
     const double now = global<Clock>().realTime;
@@ -31,8 +30,7 @@ void SoundManager::Play(const std::string& sound, float delay, float spread) {
     const auto [last, isFirst] = manager->lastPlayed.try_emplace(sound, now);
     if (!isFirst && now < last->second + soonest) return;
     last->second = now;
-    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound), 1, delay,
-                                                  global<SoundChance>().Real(1 - spread, 1 + spread));
+    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound), 1, delay);
 }
 
 void SoundManager::Tick(const std::string& sounds) {
@@ -81,13 +79,16 @@ CountingSound::~CountingSound() {
 }
 
 void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
-    bool isPlaying = false;
-    for (Track& track : tracks) {
-        track.isWanted = track.sound == sound;
-        if (track.isWanted) isPlaying = true;
-        else track.fadeTime = fadeTime;
+    const auto present = std::ranges::find_if(tracks, &Track::isWanted);
+    if (present != tracks.end() ? present->sound == sound : sound.empty()) return;
+    if (present != tracks.end() && !sound.empty() && tracks.size() > 1) {
+        for (const Track& track : tracks)
+            if (!track.isWanted) track.source->Owner().Destroy();
+        present->source->volume = 1;
     }
-    if (isPlaying || sound.empty()) return;
+    std::erase_if(tracks, [](const Track& track) { return !track.source; });
+    for (Track& track : tracks) track.isWanted = false, track.fadeTime = fadeTime;
+    if (sound.empty()) return;
     const Ref<SoundSource> source = NewObject(sound, &Owner())->Add<SoundSource>();
     source->sound = Resource<Sound>(sound);
     source->group = sound == "MenuMusic" ? "Music" : GroupHere("Music");

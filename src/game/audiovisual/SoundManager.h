@@ -17,14 +17,14 @@ namespace game {
 
 class SoundManager : public PersistentSingleton<SoundManager> {
 public:
-    // What is heard very often has a spread: its pitch is never quite the same.
-    static void Play(const std::string& sound, float delay = 0, float spread = 0);
+    static void Play(const std::string& sound, float delay = 0);
     // Once its crack no longer hides the answer.
-    static void AnswerShot(const std::string& sound) { Play(sound, 0.15f, 0.04f); }
+    static void AnswerShot(const std::string& sound) { Play(sound, 0.15f); }
     static void Tick(const std::string& sounds);
-    static void PlayButtonClick() { Play("ButtonClick", 0, 0.02f); }
+    static void PlayButtonClick() { Play("ButtonClick"); }
     static std::string GroupHere(const char* group);  // of the mixer, in this level: under water all sounds dull
-    // Fades in while the other one fades out; empty: none.
+    // Fades in while the other one fades out; empty: none. At the next change meanwhile the older one ends, and the one
+    // that was coming fades out from its full loudness.
     void PlayMusic(const std::string& sound) { PlayMusic(sound, mainMusicFadeTime); }
     void PlayMusic(const std::string& sound, float fadeTime);
 

@@ -2,7 +2,6 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
-#include "game/audiovisual/SoundEnemyManager.h"
 #include "game/audiovisual/SoundManager.h"
 
 namespace game {
@@ -15,7 +14,6 @@ void WalkSoundPlayer::Play() {
     const auto source = Owner().Get<SoundSource>();
     source->sound = source->sound == clip1 ? clip2 : clip1;
     source->group = SoundManager::GroupHere("Effects");
-    source->pitch = global<SoundChance>().Real(0.94f, 1.06f);  // two steps are never quite the same
     source->Play();
 }
 

@@ -1,5 +1,6 @@
 #include "game/backend/AccountField.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "game/services/BadWordManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -64,7 +65,10 @@ void AccountField::Guard(const Ref<UIButton>& button, const std::vector<Ref<Acco
     };
     for (const Ref<AccountField>& field : fields) {
         field->changed.Add(button, refresh);
-        field->field->entered.Add(button, [button] { button->Click(); });
+        field->field->entered.Add(button, [button] {
+            if (button->IsInteractive()) global<Focus>().Select(button);  // who is refused may press again
+            button->Click();
+        });
     }
     refresh();
 }

@@ -33,7 +33,7 @@ protected:
 
 private:
     static Sequence LogIn() {
-        co_await PlayfabAccounts::SignIn("Google", global<online::GameService>().signIn);
+        co_await PlayfabAccounts::SignIn(global<online::GameService>().signIn);
         PopupManager::Instance()->CloseLoadingPopup();
         End();
     }

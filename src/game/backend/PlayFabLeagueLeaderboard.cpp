@@ -31,7 +31,7 @@ std::vector<RewardedItem> LeagueData::GetRewards(const std::string& division) co
 }
 
 std::string MyLeagueData::GetLeagueBonus() const {
-    return "+" + StringManager::WritePercent(std::to_string(int(bonus * 100 + 0.001f))) +
+    return "+" + std::to_string(int(bonus * 100 + 0.001f)) + "%" +
            StringManager::GetSpriteFormat(Constants::PVP_CURRENCY);
 }
 

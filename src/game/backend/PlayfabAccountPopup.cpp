@@ -1,6 +1,5 @@
 // Two tabs: an e-mail address for this account, or the way into one that has an address.
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/ui/Popup.h"
 #include "game/ui/UIButton.h"
 #include "game/ui/Window.h"
@@ -17,11 +16,7 @@ public:
     DESCRIBED(PlayfabAccountPopup)
 
 protected:
-    void Started() override {
-        const bool hasEmail = !PlayFabConnection::GetPlayerEmail().empty();
-        registerTab->SetState(!hasEmail);
-        hasEmail ? OpenLoginWindow() : OpenRegisterWindow();
-    }
+    void Started() override { OpenRegisterWindow(); }
 
 private:
     static void Choose(const Ref<Window>& chosen, const Ref<UIButton>& chosenTab, const Ref<Window>& other,

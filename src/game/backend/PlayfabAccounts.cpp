@@ -21,23 +21,22 @@ namespace game {
 namespace {
 
 struct Service {
-    std::string name;
     online::Attempt& login;
     std::string (*getToken)();  // of who has logged in there, for one request
     Answer<Outcome> (*toItsAccount)(const std::string& token);
     Answer<Outcome> (*link)(const std::string& token);
 };
 
-void GiveUp(const Outcome& failed) {
+void GiveUp(const Outcome& failed, Callback<> onClose = {}) {
     PopupManager::Instance()->CloseLoadingPopup();
     if (failed.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
-    else PopupFactory::GenericErrorPopup(failed.Code());
+    else PopupFactory::GenericErrorPopup(failed.Code(), std::move(onClose));
 }
 
 bool IsMissing(const std::string& token) {
     if (!token.empty()) return false;
     PopupManager::Instance()->CloseLoadingPopup();
-    PopupFactory::GenericErrorPopup(int(LoginErrorType::NoToken));
+    PopupFactory::GenericErrorPopup(int(LoginErrorType::NoToken), &PlayfabAccounts::ClosePopups);
     return true;
 }
 
@@ -63,7 +62,7 @@ void AskName() {
     };
     popup->As<SetLeaderboardNamePopup>()
         ->SetName(known.empty() ? PlayFabConnection::NewName() : known)
-        .SetHeader("menu_name")
+        .SetHeader("")
         .SetCloseableViaEscape(false)
         .SetCloseableViaButtons(false)
         .SetButtons(
@@ -74,7 +73,7 @@ void AskName() {
 
 // To the account that belongs to who he is there. If there is none, he is linked to the present one.
 Sequence LogInWith(Service service) {
-    co_await PlayfabAccounts::SignIn(service.name, service.login);
+    co_await PlayfabAccounts::SignIn(service.login);
     if (!service.login.HasSucceeded()) co_return;
     std::string token = service.getToken();
     if (IsMissing(token)) co_return;
@@ -85,7 +84,7 @@ Sequence LogInWith(Service service) {
         co_return;
     }
     if (login.serviceError != online::PlayFabErrorCode::AccountNotFound) {
-        GiveUp(login);
+        GiveUp(login, &PlayfabAccounts::ClosePopups);
         co_return;
     }
     token = service.getToken();
@@ -114,7 +113,7 @@ Ref<Popup> PlayfabAccounts::Offer() {
 
 void PlayfabAccounts::ClosePopups() { PopupManager::Instance()->CloseAllPopupsExcept({PopupType::MenuOptions}); }
 
-Sequence PlayfabAccounts::SignIn(std::string serviceName, online::Attempt& login) {
+Sequence PlayfabAccounts::SignIn(online::Attempt& login) {
     constexpr double longestWait = 60;
     PopupFactory::ShowLoadingPopup();
     login.Begin();
@@ -123,23 +122,19 @@ Sequence PlayfabAccounts::SignIn(std::string serviceName, online::Attempt& login
     if (login.HasSucceeded()) co_return;
     PopupManager::Instance()->CloseLoadingPopup();
     const auto& facebook = global<online::Facebook>();
-    const LoginErrorType problem = FacebookWrapper::LoginResults(facebook.result);
-    if (&login == &facebook.login && problem != LoginErrorType::Cancelled) {
-        PopupFactory::GenericErrorPopup(int(problem));
-        co_return;
-    }
-    PopupFactory::InfoPopup(StringData(serviceName), StringManager::GetData("account_info_sign_in", {serviceName}),
-                            "button_ok");
+    const bool isFacebook = &login == &facebook.login;
+    const LoginErrorType problem = isFacebook ? FacebookWrapper::LoginResults(facebook.result) : LoginErrorType::Error;
+    if (problem != LoginErrorType::Cancelled) PopupFactory::GenericErrorPopup(int(problem));
 }
 
 void PlayfabAccounts::LoginWithFB() {
-    Begin({"Facebook", global<online::Facebook>().login, [] { return global<online::Facebook>().accessToken; },
+    Begin({global<online::Facebook>().login, [] { return global<online::Facebook>().accessToken; },
            &PlayFabConnection::LoginWithFBData, &PlayFabConnection::LinkFacebookAccount},
           &LoginWithFB);
 }
 
 void PlayfabAccounts::LoginWithGoogle() {
-    Begin({"Google", global<online::GameService>().signIn, &GooglePlayManager::GetAccessToken,
+    Begin({global<online::GameService>().signIn, &GooglePlayManager::GetAccessToken,
            &PlayFabConnection::LoginWithGoogleData, &PlayFabConnection::LinkGoogleAccount},
           &LoginWithGoogle);
 }

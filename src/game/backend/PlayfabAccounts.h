@@ -16,7 +16,7 @@ struct PlayfabAccounts {
     static void PlayAsGuest();
 
     // To another service, behind the loading popup, which stays after a success. Who cancels it hears what works.
-    static Sequence SignIn(std::string serviceName, online::Attempt& login);
+    static Sequence SignIn(online::Attempt& login);
 
     // For who needs an account: after Offer, what goes on once the player has chosen one.
     Event<> onSuccess;

@@ -17,11 +17,6 @@ namespace game {
 
 namespace {
 
-void TellSuccess() {
-    PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok",
-                            {nullptr, [] { global<PlayfabAccounts>().onSuccess.Raise(); }});
-}
-
 Sequence GoBack() {
     PopupFactory::ShowLoadingPopup();
     const Outcome login = co_await PlayFabConnection::ReLoginToCustom();
@@ -90,7 +85,7 @@ Sequence SyncAccountsPopup::UseLocalProgress() {
     PlayfabAccounts::ClosePopups();
     if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&GoToStageMenu);
     else if (!upload.IsGood()) PopupFactory::GenericErrorPopup(upload.Code());
-    else TellSuccess();
+    else global<PlayfabAccounts>().onSuccess.Raise();
 }
 
 void SyncAccountsPopup::UseDrivePrefs() {
@@ -98,7 +93,8 @@ void SyncAccountsPopup::UseDrivePrefs() {
     if (const auto bar = TopBar::Instance()) bar->Refresh();
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
     PlayfabAccounts::ClosePopups();
-    TellSuccess();
+    PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok",
+                            {nullptr, [] { global<PlayfabAccounts>().onSuccess.Raise(); }});
 }
 
 DESCRIBE(SyncAccountsPopup, Popup) {

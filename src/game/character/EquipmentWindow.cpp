@@ -42,8 +42,7 @@ void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* wor
     filled->SetActive(worn != nullptr);
     if (!worn) return;
     filled->FindChild("Picture")->Get<Image>()->SetSprite(Resource<Sprite>(worn->GetPicture()));
-    filled->FindChild("Effect")->Get<StringLabelTMP>()->RefreshText(
-        "+" + StringManager::WritePercent(std::to_string(worn->buffAmount)));
+    filled->FindChild("Effect")->Get<StringLabelTMP>()->RefreshText("+" + std::to_string(worn->buffAmount) + "%");
     filled->FindChild("Time")->Get<StringLabelTMP>()->RefreshText(
         GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
 }

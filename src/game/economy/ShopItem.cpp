@@ -84,7 +84,7 @@ void ShopItem::Refresh() {
     const float greyness = row->IsFreebox() && !FreeboxController::IsAvailable() ? 0.85f : 0;
     if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
     const RewardedItem reward = row->GetReward();
-    amount->Owner().SetActive(!isCrate && !isBoost);
+    amount->Owner().SetActive(!isCrate);
     amount->RefreshText(reward.GetGain());
     description->Owner().SetActive(isBoost);
     if (isBoost) description->RefreshWithId(row->GetDescriptionID());
@@ -101,17 +101,12 @@ void ShopItem::Refresh() {
     ShowButton();
 }
 
-// How much of it the player has already: energy that is full can't be bought. Where gold buys tags, the bar above shows
-// these in its place.
+// How much of it the player has already: energy that is full can't be bought.
 void ShopItem::ShowNote(int itemID) {
     const bool isBoost = row->type == ShopItemTypes::Boosts, isEnergy = row->type == ShopItemTypes::Energy;
-    const bool costsGold = GetButton() == Pay && row->GetCostItemID() == Constants::GOLD_ID;
-    note->Owner().SetActive(isBoost || isEnergy || costsGold);
+    note->Owner().SetActive(isBoost || isEnergy);
     const int owned = PlayerData::GetItem(itemID);
     if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
-    if (costsGold)
-        note->RefreshWithParams("other_item_have_x", {GlobalHelper::ToStringCurrency(PlayerData::GetGold()) + "\u00A0" +
-                                                      StringManager::GetSpriteFormat(Constants::GOLD_ID)});
     if (isEnergy)
         note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " +
                           GlobalHelper::ToProgress(owned, row->GetLimit()));

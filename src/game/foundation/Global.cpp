@@ -13,13 +13,17 @@ namespace {
 
 class NetworkWatch : public PersistentComponent<NetworkWatch> {
 protected:
-    void Frame() override {
-        const bool isThere = global<Device>().network != Device::Network::None;
-        if (isThere != std::exchange(wasThere, isThere)) global<Global>().OnNetworkStateChanged.Raise(isThere);
-    }
+    void Created() override { Start(Watch()); }
 
 private:
-    bool wasThere = false;
+    Sequence Watch() {
+        bool wasThere = false;
+        for (float pause = 5;; pause = 30) {
+            co_await Seconds(pause);
+            const bool isThere = global<Device>().network != Device::Network::None;
+            if (isThere != std::exchange(wasThere, isThere)) global<Global>().OnNetworkStateChanged.Raise(isThere);
+        }
+    }
     DESCRIBED(NetworkWatch)
 };
 DESCRIBE(NetworkWatch, Component) {}

@@ -44,7 +44,7 @@ struct Global {
     Event<> OnPageChanged;
     Event<> onMenuPageChanged;  // not on the pages of a level
 
-    static void Init();  // from now on the network is watched
+    static void Init();  // from now on the network is looked at every half a minute
 
     static std::string GetMapName(int mapGroupID);  // empty for an unknown group
 

@@ -28,16 +28,14 @@ std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_st
 std::string GlobalHelper::FormatTime(float seconds) {
     const Duration time(seconds);
     if (time.whole < 3600 || time.Days() > 0) return ShortFormatTime(seconds);
-    return StringManager::Get("timer_hours",
-                              {TwoDigits(time.Hours()), TwoDigits(time.Minutes()), TwoDigits(time.Seconds())});
+    return StringManager::Get("timer_hours", {time.Hours(), time.Minutes(), time.Seconds()});
 }
 
 std::string GlobalHelper::ShortFormatTime(float seconds) {
     const Duration time(seconds);
     if (time.Days() > 0) return StringManager::Get("timer_days", {time.Days(), time.Hours()});
     if (time.Hours() > 0) return StringManager::Get("timer_days_hours", {time.Hours(), time.Minutes()});
-    if (time.Minutes() > 0)
-        return StringManager::Get("timer_minutes", {TwoDigits(time.Minutes()), TwoDigits(time.Seconds())});
+    if (time.Minutes() > 0) return StringManager::Get("timer_minutes", {time.Minutes(), time.Seconds()});
     return StringManager::Get("timer_second", {time.Seconds()});
 }
 

@@ -31,7 +31,7 @@ inline std::optional<float> HeightOfGround(engine::Vec3 from, float depth) {
 
 // This place on the ground; as it is where that is missing.
 inline engine::Vec3 PutOnGround(engine::Vec3 at) {
-    if (const auto ground = FindGround(at + engine::Vec3{0, 10, 0}, 30)) at.y = ground->point.y;
+    if (const auto ground = FindGround(at + engine::Vec3{0, 10, 0}, 2000)) at.y = ground->point.y;
     return at;
 }
 

@@ -9,6 +9,7 @@
 #include "game/economy/SpecialOfferController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/level/BaseLoader.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/TopBar.h"
@@ -128,6 +129,17 @@ void GiveForTutorial() {
 
 void TutorialStepChanged(TutorialStep) { GiveForTutorial(); }
 
+// Not while popups close: who closes them all would meet it again, or take it along into a hunt.
+Sequence GiveLater() {
+    co_await NextFrame();
+    co_await Until([] { return !BaseLoader::Instance() && !global<Scenes>().IsLoading(); });
+    GiveForTutorial();
+}
+
+void PopupsChanged() {
+    if (MenuActions::IsQuiet()) CoroutineManager::LaunchCoroutine(GiveLater());
+}
+
 }
 
 bool MenuActions::IsQuiet() { return MenuControl::Instance() && !PopupManager::Instance()->HasActivePopups(); }
@@ -143,8 +155,8 @@ void MenuActions::Init(GameStatus before) {
     stepChanged.Remove(&TutorialStepChanged);
     stepChanged.Add(&TutorialStepChanged);
     auto& popupsChanged = global<PopupManager::Events>().OnPopupChanged;
-    popupsChanged.Remove(&GiveForTutorial);
-    popupsChanged.Add(&GiveForTutorial);
+    popupsChanged.Remove(&PopupsChanged);
+    popupsChanged.Add(&PopupsChanged);
     GiveForTutorial();  // where the program was left
     global<Greeting>().run = CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
     RankedScores::SendWaiting();

@@ -43,6 +43,10 @@ Global::MenuPages PageOf(PaneType pane) {
     }
 }
 
+bool IsOfAMode(PaneType pane) {
+    return pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage || pane == PaneType::PvPArena;
+}
+
 }
 
 void MenuControl::Created() {
@@ -102,6 +106,7 @@ void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
     if (paneToShow == PaneType::WeaponUpgrades) Lesson::Tell(Happened::ArmoryShown);
     if (paneToShow == PaneType::Shop) Lesson::Tell(Happened::ShopShown);
     if (!canBackToPrevious && current) paneStack.pop_back();
+    std::erase_if(paneStack, [](const Ref<Pane>& pane) { return IsOfAMode(pane->type); });  // back leads to the map
     if (GetCurrentPaneType() != paneToShow) paneStack.push_back(target);
     if (current) current->Hide();
     else ShowTopPane();
@@ -150,7 +155,11 @@ void MenuControl::ForceArenaPane() {
     ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena});
 }
 
-void MenuControl::ShowShopPane() { ShowPane(PaneType::Shop); }
+void MenuControl::ShowShopPane() {
+    std::optional<ShopItemTypes>& tab = global<MenuFlowTrigger>().shopSubType;
+    if (!tab) tab = ShopItemTypes::Gold;
+    ShowPane(PaneType::Shop);
+}
 void MenuControl::ShowCrateShop() {
     global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
     PopupManager::Instance()->CloseAllPopups();

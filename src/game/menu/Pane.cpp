@@ -4,7 +4,6 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/menu/MenuControl.h"
-#include "game/ui/Motions.h"
 #include "game/ui/PopupManager.h"
 
 namespace game {
@@ -40,17 +39,7 @@ void Pane::WillShow() {
 void Pane::Show() {
     CancelCalls("HideFinished");
     WillShow();
-    Start(SlideIn(Owner().Get<Rectangle>(), {40, 0}, showTime));
-    Start(FadeIn());
     CallLater("ShowFinished", showTime);
-}
-
-Sequence Pane::FadeIn() {
-    for (float time = 0; time < showTime; time += FrameTime()) {
-        canvasGroup->SetAlpha(std::max(time / showTime, 0.05f));
-        co_await NextFrame();
-    }
-    canvasGroup->SetAlpha(1);
 }
 
 void Pane::LeadKeysIn() {

@@ -14,7 +14,7 @@ using namespace engine;
 class Pane : public Component, public IHideable {
 public:
     PaneType type = PaneType::Main;
-    float showTime = 0.2f, hideTime = 0;
+    float showTime = 0, hideTime = 0;
     Ref<Selectable> firstFocus;  // what keys and pad stand on
     Ref<Selectable> leftBy;      // where they stand again on the way back
 
@@ -42,7 +42,6 @@ protected:
     void LeadKeysIn();  // to firstFocus, at once or when the last popup closes
 
 private:
-    Sequence FadeIn();
     Ref<Group> canvasGroup;
     bool isInitialized = false;
 };

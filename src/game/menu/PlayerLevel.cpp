@@ -46,7 +46,7 @@ void PlayerLevel::Refresh() {
 }
 
 void PlayerLevel::UpdateRankText() {
-    if (rank) rank->RefreshText(std::to_string(PlayerData::Prefs().rank));
+    if (rank) rank->RefreshWithParams("other_level", {PlayerData::Prefs().rank});
 }
 
 void PlayerLevel::UpdateExperienceLabel() {

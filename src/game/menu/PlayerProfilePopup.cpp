@@ -25,15 +25,14 @@ public:
         const PrefsContainer& prefs = PlayerData::Prefs();
         playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
-        const std::string accuracy = StringManager::WriteNumber(PlayerData::GetAccuracy() * 100, 2);
-        shootAccuracyTMP->RefreshText(StringManager::WritePercent(accuracy));
+        shootAccuracyTMP->RefreshText(StringManager::WriteNumber(PlayerData::GetAccuracy() * 100, 2) + "%");
         PlaytimeTimer::Keep();
         timePlayedTMP->RefreshText(GlobalHelper::FormatTime(prefs.timeSpentInGame));
         const std::pair<Ref<StringLabelTMP>, int> counts[] = {
             {totalDinoKilledTMP, prefs.totalDinoKilled}, {totalZombieKilledTMP, prefs.totalZombieKilled},
             {brainshotsTMP, prefs.brainShotsCount},      {headshotsTMP, prefs.headShotsCount},
             {heartshotsTMP, prefs.heartShotsCount},      {lungshotsTMP, prefs.lungShotsCount}};
-        for (const auto& [label, count] : counts) label->RefreshText(GlobalHelper::ToStringCurrency(count));
+        for (const auto& [label, count] : counts) label->RefreshText(std::to_string(count));
     }
 
     void TryChangeNamePopup() { CoroutineManager::LaunchCoroutine(TryChangeName()); }
@@ -63,7 +62,7 @@ private:
         const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SetLeaderboardName);
         auto* const entry = popup->As<SetLeaderboardNamePopup>();
         entry->SetName(playerNameTMP->GetText())
-            .SetHeader("menu_name")
+            .SetHeader("")
             .SetCloseableViaButtons(false)
             .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
                           .action = {popup, [popup] { popup->Close(); }},

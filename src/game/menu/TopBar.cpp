@@ -80,9 +80,7 @@ void TopBar::OnPaneShown(PaneType pane) {
     Refresh();
 }
 
-bool TopBar::ShowPvPCurrency() const {
-    return forcePvPCurrency || currentPane == PaneType::Character || currentPane == PaneType::PvPArena;
-}
+bool TopBar::ShowPvPCurrency() const { return forcePvPCurrency || currentPane == PaneType::Character; }
 
 void TopBar::ForcePvPCurrency(bool force) {
     if (std::exchange(forcePvPCurrency, force) == force) return;
@@ -129,7 +127,7 @@ void TopBar::FirstCurrencyChangedBy(int amount) {
 }
 void TopBar::HardChangedBy(int amount) { ChangeHardBalance(hard.shown, hard.shown + amount); }
 void TopBar::FirstCurrencyChanged() {
-    Beat(firstCurrency, softImage);
+    if (!ShowPvPCurrency()) Beat(firstCurrency, softImage);
     ChangeFirstCurrencyBalance(firstCurrency.shown, FirstCurrency());
 }
 void TopBar::HardChanged() {
@@ -187,30 +185,25 @@ void TopBar::ShowWithAnim(float time) {
     Start(SlideIn(Owner().Get<Rectangle>(), {0, 80}, time));
 }
 
-// A popup that leaves the bar in sight makes room for what it opens, if the back key would close it.
-bool TopBar::MakeRoom() const {
-    if (global<GameStatusHolder>().gameStatus != GameStatus::Menu) return false;
-    const Ref<PopupManager> popups = PopupManager::Instance();
-    if (const Ref<Popup> top = popups->GetTopPopup()) top->EscapeButtonAction();
-    return !popups->HasActivePopups();
+bool TopBar::IsSuppressed() {
+    return PopupManager::Instance()->HasActivePopups() || global<GameStatusHolder>().gameStatus != GameStatus::Menu;
 }
 
 void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
 
-void TopBar::ShowShopPane() { OpenShop(ShowPvPCurrency() ? ShopItemTypes::PvPCurrency : ShopItemTypes::Gold); }
+void TopBar::ShowShopPane() { OpenShop(ShopItemTypes::Gold); }
 void TopBar::OpenDiamondShopPane() { OpenShop(ShopItemTypes::Diamonds); }
 void TopBar::OpenEnergyShopPane() { OpenShop(ShopItemTypes::Energy); }
 
 void TopBar::OpenShop(ShopItemTypes tab) const {
     const Ref<MenuControl> menu = MenuControl::Instance();
-    if (!menu || !MakeRoom()) return;
+    if (!menu || IsSuppressed()) return;
     global<MenuFlowTrigger>().shopSubType = tab;
     menu->ShowShopPane();
 }
 
 void TopBar::PlayerProfilePopup() {
-    const Ref<Popup> top = PopupManager::Instance()->GetTopPopup();
-    if ((top && top->type == PopupType::PlayerProfilePopup) || !MakeRoom()) return;
+    if (IsSuppressed()) return;
     if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup)) popup->Finish();
 }
 

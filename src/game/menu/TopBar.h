@@ -41,7 +41,7 @@ public:
 
     // Of its buttons.
     void BackButtonAction();
-    void ShowShopPane();  // where there is more of the first currency
+    void ShowShopPane();  // where there is gold
     void OpenDiamondShopPane();
     void OpenEnergyShopPane();
     void PlayerProfilePopup();
@@ -71,7 +71,7 @@ private:
     void RefreshAdsButton(bool isReady);
     void OnVideoWatched(bool watched);
     bool ShowPvPCurrency() const;
-    bool MakeRoom() const;
+    static bool IsSuppressed();  // its buttons wait while a popup is open
     void OpenShop(ShopItemTypes tab) const;
     int FirstCurrency() const;
     void RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time);

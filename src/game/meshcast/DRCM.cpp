@@ -17,7 +17,8 @@ DESCRIBE(DRCHitInfo) {
            hitObjectType);
 }
 DESCRIBE(DRCM, Component) {
-    FIELDS(excludeFromSystem, aabbIntersectionTest, renderComponent, rootTransform, DRCGroupID, hitboxType);
+    FIELDS(excludeFromSystem, aabbIntersectionTest, useLODMesh, LODMesh, renderComponent, rootTransform, DRCGroupID,
+           hitboxType);
 }
 
 void DRCM::Created() {

@@ -26,9 +26,10 @@ class DRCM : public Component {
 public:
     bool excludeFromSystem = false;
     bool aabbIntersectionTest = true;  // first against the box around the mesh
-    // Its own object's when left out. A mesh with fewer triangles will do, on a renderer that is off.
-    Ref<Renderer> renderComponent;
-    Ref<Object> rootTransform;  // of the thing that it belongs to; the enemy above it when left out
+    bool useLODMesh = false;           // shots meet LODMesh in place of the mesh that is drawn
+    Resource<Mesh> LODMesh;            // with fewer triangles, and the same bones
+    Ref<Renderer> renderComponent;     // its own object's when left out
+    Ref<Object> rootTransform;         // of the thing that it belongs to; the enemy above it when left out
     std::string DRCGroupID = "default";
     HitBoxType hitboxType = HitBoxType::Any;       // the organ that it stands for
     Ref<NavPointEnemyController> enemyController;  // on rootTransform; none when it is no enemy's

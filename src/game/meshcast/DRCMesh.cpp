@@ -25,13 +25,25 @@ int DRCMesh::GetBonusGold(HitBoxType hitType) const {
     return hitType == HitBoxType::Any || hitType == HitBoxType::BodyShot ? bodyGoldBonus : 0;
 }
 
+SkinnedRenderer* DRCMesh::FindSkin() const {
+    auto* drawn = dynamic_cast<SkinnedRenderer*>(renderComponent ? &*renderComponent : nullptr);
+    if (!drawn || !useLODMesh || !LODMesh) return drawn;
+    if (!simple) {
+        simple = NewObject("Simple", drawn->Owner())->Add<SkinnedRenderer>();
+        simple->skeleton = drawn->skeleton ? drawn->skeleton : Ref<Object>(drawn->Owner());
+        simple->SetEnabled(false);
+    }
+    simple->mesh = LODMesh;
+    return &*simple;
+}
+
 const Mesh* DRCMesh::FindMesh() const {
-    const auto* skin = dynamic_cast<const SkinnedRenderer*>(renderComponent ? &*renderComponent : nullptr);
+    const SkinnedRenderer* skin = FindSkin();
     return skin ? skin->mesh.Pointer().get() : nullptr;
 }
 
 DRCM::Shape DRCMesh::CurrentShape() {
-    auto& skin = dynamic_cast<SkinnedRenderer&>(*renderComponent);
+    SkinnedRenderer& skin = *FindSkin();
     return {*skin.mesh, skin.CurrentPose().positions, Matrix()};
 }
 
@@ -51,7 +63,7 @@ Ref<Object> DRCMesh::GetClosestBone(int triangleID, Vec3 baryCentriCoords) {
     const auto spot = GetPointOnSkinnedMesh(triangleID, baryCentriCoords);
     if (!spot) return nullptr;
     constexpr float least = 0.00001f;  // of a bone's share
-    auto& skin = dynamic_cast<SkinnedRenderer&>(*renderComponent);
+    SkinnedRenderer& skin = *FindSkin();
     const std::vector<Ref<Object>>& bones = skin.Bones();
     Ref<Object> closest;
     for (std::size_t corner = 0; corner < 3; ++corner) {

@@ -4,6 +4,10 @@
 #include "game/enemies/HitBoxes.h"
 #include "game/meshcast/DRCM.h"
 
+namespace engine {
+class SkinnedRenderer;
+}
+
 namespace game {
 
 struct DRCFace {  // a spot on the skin
@@ -24,12 +28,14 @@ public:
     bool CanStickObjectToMesh() const;
 
 private:
+    SkinnedRenderer* FindSkin() const;  // that shots meet
     Shape CurrentShape() override;
     const Mesh* FindMesh() const override;
     bool KeepsFirstHit(int tag) const override;
 
     float bodyDamageModifier = 0, headDamageModifier = 0;
     int bodyGoldBonus = 0, headGoldBonus = 0;
+    mutable Ref<SkinnedRenderer> simple;  // LODMesh in the pose that is drawn; nobody sees it
     DESCRIBED(DRCMesh)
 };
 

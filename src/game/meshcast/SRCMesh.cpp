@@ -9,7 +9,8 @@ DESCRIBE(SRCMesh, DRCM) {}
 
 const Mesh* SRCMesh::FindMesh() const {
     const auto* solid = dynamic_cast<const MeshRenderer*>(renderComponent ? &*renderComponent : nullptr);
-    return solid ? solid->mesh.Pointer().get() : nullptr;
+    if (!solid) return nullptr;
+    return (useLODMesh && LODMesh ? LODMesh : solid->mesh).Pointer().get();
 }
 
 DRCM::Shape SRCMesh::CurrentShape() {

@@ -17,6 +17,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringManager.h"
@@ -80,6 +81,7 @@ public:
     }
     void WillShow() override {
         Pane::WillShow();
+        Start(SlideEvenly(statsWindow->Owner().Get<Rectangle>(), {424, 0}, 1));  // from beyond the edge
         Refresh();
         SwitchTo(true);
         if (PlayFabConnection::IsLinkedAccount()) leaderboard->PrepareRewards();  // a prize may wait

@@ -16,6 +16,7 @@
 #include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -88,6 +89,7 @@ public:
     }
     void WillShow() override {
         Pane::WillShow();
+        Start(SlideEvenly(statsWindow->Owner().Get<Rectangle>(), {424, 0}, 1));  // from beyond the edge
         Refresh();
         leaderboard->Show();
         leaderboard->PrepareRewards();

@@ -49,7 +49,7 @@ std::string GetRatingText(const PlayerState& player) {
 }
 
 std::string GetAccuracyText(const PlayerState& player) {
-    return StringManager::WritePercent(StringManager::WriteNumber(player.Accuracy(), 1));
+    return StringManager::WriteNumber(player.Accuracy(), 1) + "%";
 }
 
 }

@@ -31,7 +31,7 @@ void PvPGUIController::ShowDamage(const Ref<PvPPlayer>& attacker) {
     enemy = attacker;
     damageShownFor = indicatorShowTime;
     bloodMarks[std::size_t(RandomWhole(0, int(bloodMarks.size())))]->SetActive(true);
-    SoundManager::Play("BulletHit", 0, 0.06f);
+    SoundManager::Play("BulletHit");
 }
 
 void PvPGUIController::Frame() {

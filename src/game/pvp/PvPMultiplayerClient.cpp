@@ -468,7 +468,8 @@ void PvPMultiplayerClient::AskForReload() {
 // The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won.
 void PvPMultiplayerClient::DropOut() {
     const MultiplayerStatus was = multiplayerStatus;
-    if (was == MultiplayerStatus::Idle || GameController::IsEndPending()) return;
+    const bool hasEnded = was == MultiplayerStatus::WaitForStart && GameController::IsEndPending();
+    if (was == MultiplayerStatus::Idle || hasEnded) return;
     service.LeaveRoom();
     Clear();
     if (BaseLoader::Instance()) search = Start(GoBackToMenu(true));

@@ -4,7 +4,6 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
 #include "game/armory/GunPreview.h"
-#include "game/audiovisual/SoundEnemyManager.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
@@ -210,10 +209,7 @@ void PvPPlayer::ShowShot(bool hit) {
     if (!IsMine() && !shots.Allows(service.Time())) return;
     global<GameEvents>().onPlayerShoot.Raise(multiId, hit);
     if (IsLocalPlayer()) return;
-    if (shotSound) {
-        shotSound->pitch = global<SoundChance>().Real(0.94f, 1.06f);
-        shotSound->Play();
-    }
+    if (shotSound) shotSound->Play();
     const Ref<GunPreview> rifle = fighter->body->fakeGunPreview;
     const Ref<Object> original = global<Scenes>().FindTemplate("effects/FighterShot");
     if (!rifle || !original) return;
@@ -280,7 +276,8 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
     if (!isInSight && !(service.Time() < standsSince + longestLag && IsInSight(spawnIndexBefore, shooter))) return;
     if (!shooter.IsMine()) {
         if (!attacker->hits.Allows(service.Time())) return;
-        if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot())
+        if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot() &&
+            (IsMine() || foes[attackerId].headShots.Allows(service.Time())))
             level->SeePoints(shooter, {PvPLeague::PvPEventPoints::event_headshot});
         if (!isInSight || IsShelteredFrom(shooter)) return;
         damage = std::clamp(damage, 0.0f, FairPlay::StrongestHit(attacker->characterStats));
@@ -343,13 +340,21 @@ void PvPPlayer::TakePerks(const RPCPerkStatsList& reported, const PvPPlayer& att
     }
 }
 
+bool PvPPlayer::CanFallTo(int killerId) {
+    if (IsMine()) return true;
+    const double now = service.Time();
+    if (!falls.Allows(now)) return false;  // more often nobody can who is away and sheltered in between
+    const auto killer = PvPMultiplayerClient::Instance()->GetPlayer(killerId);
+    const bool isHere = killer && killer->playerInterface && killer->playerInterface->IsMine();
+    return isHere || foes[killerId].falls.Allows(now);
+}
+
 void PvPPlayer::Die(int killerId, float share, DamageType type) {
     if (!std::exchange(stats.isAlive, false)) return;
     // Who names somebody that has told of no hit lies: it was the last one who was seen to hit him.
     if (!attackers.contains(killerId) && !attackers.empty())
         killerId = std::ranges::max_element(attackers, {}, &std::pair<const int, double>::second)->first;
-    // Nobody has seen him do it, or he falls more often than one can who is away and sheltered in between.
-    if (attackers[killerId] == 0 || (!IsMine() && !falls.Allows(service.Time()))) killerId = -1;
+    if (attackers[killerId] == 0 || !CanFallTo(killerId)) killerId = -1;  // nobody has seen him do it, or it's a lie
     attackers.clear();
     sentBy = Nobody;
     returnsAt = 0;

@@ -69,6 +69,7 @@ private:
     void TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks);
     void TakeDamage(DamageType type, float amount, int attackerId);
     void TakePerks(const RPCPerkStatsList& reported, const PvPPlayer& attacker);
+    bool CanFallTo(int killerId);
     void Die(int killerId, float share, DamageType type);
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool isMasters);
     static bool IsInSight(int here, const PvPPlayer& other);
@@ -102,7 +103,12 @@ private:
     std::map<int, double> attackers;   // who has told of a hit since then, and when he was seen to hit; 0: never
     float endured = 0;                 // from them, as far as it was reported
     FairClock shots{5}, falls{5, 10};  // he may pay to be back at once
-    Vec3 place;                        // where he stands, and which way, when no blow moves him
+    // Of two who play elsewhere, as allies may fall for each other all the time: a good shot rarely hits one more often.
+    struct Foe {
+        FairClock falls{1, 90}, headShots{6, 60};
+    };
+    std::map<int, Foe> foes;
+    Vec3 place;  // where he stands, and which way, when no blow moves him
     Quat stands;
     float struckFor = 0;  // seconds left
     std::vector<BleedingMechanic> activeBleeding;

@@ -231,13 +231,13 @@ class QucikRoller : public Component {  // slides from 0 to -4 when it is kicked
 protected:
     void Frame() override {
         if (std::abs(kick) <= 0.0025f) return;
-        const float wanted = Owner().at.x + kick;
-        Owner().at.x = Clamp(wanted, -4, 0);
-        kick = Owner().at.x == wanted ? kick * 0.99f : 0;
+        const float wanted = position + kick;
+        Owner().at.x = position = Clamp(wanted, -4, 0);
+        kick = position == wanted ? kick * 0.99f : 0;
     }
 
 private:
-    float kick = 0;
+    float kick = 0, position = 0;
     DESCRIBED(QucikRoller)
 };
 DESCRIBE(QucikRoller, Component) { FIELDS(kick); }

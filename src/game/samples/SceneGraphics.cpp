@@ -1,5 +1,4 @@
 // How single things of a scene are drawn, set by the scene itself.
-#include "engine/core/Dictionary.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Renderer.h"
 #include "game/foundation/SingleInstances.h"
@@ -24,34 +23,73 @@ DESCRIBE(SceneGraphics, Component) {
     OPERATIONS(EnableRealTimeLight, DisableRealTimeLight);
 }
 
-// What all surfaces of a scene have, unless a material has its own.
+// What all surfaces of a scene have, unless a material has its own. Beside each value stands the name that shaders give
+// it.
 class ShaderGlobalVariableSetterRadian : public Component {
 public:
+    struct Keyword {
+        bool enable = false;
+        std::string name;
+        DESCRIBED(Keyword)
+    };
+
     void Refresh() {
         auto& all = global<GlobalShaderValues>();
-        for (const auto& [name, value] : values) all.Set(name, value);
-        for (const auto& [name, colour] : colours) all.Set(name, colour);
-        for (const auto& [name, isOn] : keywords) all.Switch(name, isOn);
+        for (const auto& [name, value] : Values()) all.Set(name, value);
+        for (const auto& [name, colour] : Colours()) all.Set(name, colour);
+        for (const auto& [enable, name] : keywords) all.Switch(name, enable);
+    }
+    void SetValue(float val) {
+        value1 = value2 = value3 = value4 = value5 = value6 = value7 = val;
+        Refresh();
     }
 
 protected:
     void Enabled() override { Refresh(); }
     void Disabled() override {
         auto& all = global<GlobalShaderValues>();
-        for (const auto& [name, value] : values) all.Remove(name);
-        for (const auto& [name, colour] : colours) all.Remove(name);
-        for (const auto& [name, isOn] : keywords) all.Switch(name, false);
+        for (const auto& [name, value] : Values()) all.Remove(name);
+        for (const auto& [name, colour] : Colours()) all.Remove(name);
+        for (const auto& [enable, name] : keywords) all.Switch(name, false);
     }
 
 private:
-    Dictionary<std::string, float> values;  // by the names that shaders give them
-    Dictionary<std::string, Colour> colours;
-    Dictionary<std::string, bool> keywords;
+    template<class T> using Named = std::vector<std::pair<std::string, T>>;
+    Named<float> Values() const {
+        return Filled<float>({{FogValue, value1},
+                              {FogClamp, value2},
+                              {FogHeight, value3},
+                              {LightMapMultiplication, value4},
+                              {LightMapAdditive, value5},
+                              {DinoSkinSpecular, value6},
+                              {DinoSkinRim, value7}});
+    }
+    Named<Colour> Colours() const {
+        return Filled<Colour>({{FogColorBottom, color1},
+                               {FogColorTop, color2},
+                               {SkinRimColor, color3},
+                               {WeaponRimColor, color4},
+                               {UnderwaterLowColor, color5}});
+    }
+    template<class T> static Named<T> Filled(Named<T> all) {
+        std::erase_if(all, [](const auto& one) { return one.first.empty(); });
+        return all;
+    }
+
+    std::string FogValue, FogClamp, FogHeight, LightMapMultiplication, LightMapAdditive, DinoSkinSpecular, DinoSkinRim;
+    float value1 = 0, value2 = 0, value3 = 0, value4 = 0, value5 = 0, value6 = 0, value7 = 0;
+    std::string FogColorBottom, FogColorTop, SkinRimColor, WeaponRimColor, UnderwaterLowColor;
+    Colour color1, color2, color3, color4, color5;
+    std::vector<Keyword> keywords;
     DESCRIBED(ShaderGlobalVariableSetterRadian)
 };
+DESCRIBE(ShaderGlobalVariableSetterRadian::Keyword) { FIELDS(enable, name); }
 DESCRIBE(ShaderGlobalVariableSetterRadian, Component) {
-    FIELDS(values, colours, keywords);
-    OPERATIONS(Refresh);
+    FIELDS(FogValue, value1, FogClamp, value2, FogHeight, value3, LightMapMultiplication, value4, LightMapAdditive,
+           value5, DinoSkinSpecular, value6, DinoSkinRim, value7);
+    FIELDS(FogColorBottom, color1, FogColorTop, color2, SkinRimColor, color3, WeaponRimColor, color4,
+           UnderwaterLowColor, color5, keywords);
+    OPERATIONS(Refresh, SetValue);
 }
 
 class SceneObject : public Component {
@@ -83,14 +121,32 @@ private:
 };
 DESCRIBE(SpriteRendererWrapper, Component) { OPERATIONS(SetSprite, Show, Hide, SetColor, SetMaterial); }
 
-class MeshCombiner : public Component {  // draws the still things below it as one: one call for each material
+class MeshCombiner : public Component {  // draws each group of still things as one: one call for each material
 public:
+    struct CombineData {
+        std::vector<Ref<Object>> child;
+        DESCRIBED(CombineData)
+    };
+
     void Combine() {
+        for (const CombineData& group : combinedMesh) Join(group);
+    }
+
+protected:
+    void Started() override {
+        if (combineOnStart) Combine();
+    }
+
+private:
+    void Join(const CombineData& group) {
         const auto whole = std::make_shared<Mesh>();
         std::map<std::string, std::vector<unsigned>> triangles;  // by material
         const Matrix toOwn = Owner().Placement().Inverse();
         int count = 0;
-        for (const Ref<MeshRenderer>& one : Owner().GetAllBelow<MeshRenderer>()) {
+        std::vector<Ref<MeshRenderer>> all;
+        for (const Ref<Object>& child : group.child)
+            if (child) std::ranges::copy(child->GetAllBelow<MeshRenderer>(), std::back_inserter(all));
+        for (const Ref<MeshRenderer>& one : all) {
             if (!one->mesh || !one->IsEnabled() || HasOwnLook(*one)) continue;
             Add(*one->mesh, toOwn * one->Owner().Placement(), *whole, triangles);
             one->SetEnabled(false);
@@ -105,13 +161,6 @@ public:
         Owner().Add<MeshRenderer>()->mesh = whole;
         global<Log>().Write("COMBINE " + std::to_string(count));
     }
-
-protected:
-    void Started() override {
-        if (combineOnStart) Combine();
-    }
-
-private:
     static bool HasOwnLook(const MeshRenderer& one) {
         if (one.lightMap >= 0 || one.order != 0 || !one.castsShadow) return true;
         const std::size_t parts = std::min(one.materials.size(), one.mesh->parts.size());
@@ -135,11 +184,13 @@ private:
                 triangles[part.material].push_back(first + mesh.indices[std::size_t(part.firstIndex + i)]);
     }
 
+    std::vector<CombineData> combinedMesh;
     bool combineOnStart = true;
     DESCRIBED(MeshCombiner)
 };
+DESCRIBE(MeshCombiner::CombineData) { FIELDS(child); }
 DESCRIBE(MeshCombiner, Component) {
-    FIELDS(combineOnStart);
+    FIELDS(combinedMesh, combineOnStart);
     OPERATIONS(Combine);
 }
 

@@ -121,14 +121,19 @@ DESCRIBE(AimHelper, Component) {
     OPERATIONS(StartAim, StopAim, SetStartPos, AddBuffor);
 }
 
-class OscilateEffect : public Component {  // to and fro by its curve, which repeats, until it is let go
+class OscilateEffect : public Component {  // to and fro by its curve, which repeats, until it is let go or switched off
 public:
     enum class Direction { Horizontal, Vertical };
 
+    void StartAnim() {
+        isEnding = isAtRest = false;
+        time = 0;
+    }
     void StopAnim() { isEnding = true; }  // comes to rest near the place where it began
 
 protected:
     void Created() override { basePos = Along(); }
+    void Disabled() override { isAtRest = true; }
     void Frame() override {
         constexpr float rest = 0.05f;
         const float period = animCurve.keys.empty() ? 0 : animCurve.keys.back().time;
@@ -153,7 +158,7 @@ ENUM_NAMES(OscilateEffect::Direction, Horizontal, Vertical)
 DESCRIBE(OscilateEffect, Component) {
     FIELDS(animCurve, direction, maxOscilate, animTime, endTime);
     UNSAVED(isAtRest);
-    OPERATIONS(StopAnim);
+    OPERATIONS(StartAnim, StopAnim);
 }
 
 class IKControl : public Component {  // a body's hands lie where they are wanted, whatever its clip does with the arms

@@ -7,8 +7,8 @@ namespace game {
 
 namespace {
 
-void ShowPart(Renderer& renderer, Vec2 size, Vec2 corner) {
-    renderer.values.Set("_MainTex_ST", Vec4{size.x, size.y, corner.x, corner.y});
+void ShowPart(ShaderValues& values, Vec2 size, Vec2 corner) {
+    values.Set("_MainTex_ST", Vec4{size.x, size.y, corner.x, corner.y});
 }
 
 class AnimatedTextureOffsets : public Component {
@@ -30,7 +30,7 @@ private:
     void DoFrame() {
         const auto wrapped = [](float x) { return x - std::floor(x); };
         currentOffset = {wrapped(currentOffset.x + offsetSpeed.x), wrapped(currentOffset.y + offsetSpeed.y)};
-        ShowPart(*Owner().Get<Renderer>(), size, currentOffset);
+        ShowPart(Owner().Get<Renderer>()->values, size, currentOffset);
     }
 
     Vec2 offsetSpeed;          // of each step
@@ -44,7 +44,8 @@ DESCRIBE(AnimatedTextureOffsets, Component) {
     OPERATIONS(DoFrame);
 }
 
-class AnimatedTextureUV : public Component {  // cells of one texture, from the upper left one, row by row
+// Cells of one texture, from the upper left one, row by row. All that share its material show the same one.
+class AnimatedTextureUV : public Component {
 public:
     void Play() {
         if (!playOnAwake || Owner().IsActive()) Begin();
@@ -57,8 +58,7 @@ public:
     void SetFrame(int shown) {
         const int columns = std::max(colCount, 1), rows = std::max(rowCount, 1);
         const Vec2 size{1.f / float(columns), 1.f / float(rows)};
-        ShowPart(*Owner().Get<Renderer>(), size,
-                 {size.x * float(shown % columns), 1 - size.y - size.y * float(shown / columns)});
+        ShowPart(SharedValues(), size, {size.x * float(shown % columns), 1 - size.y - size.y * float(shown / columns)});
     }
 
 protected:
@@ -68,6 +68,11 @@ protected:
     }
 
 private:
+    ShaderValues& SharedValues() const {
+        Renderer& renderer = *Owner().Get<Renderer>();
+        const bool hasMaterial = !renderer.materials.empty() && renderer.materials.front();
+        return hasMaterial ? renderer.materials.front()->values : renderer.values;
+    }
     void Begin() {
         Component::Stop(run);  // two at once would turn twice as fast
         run = Start(ShowCells());

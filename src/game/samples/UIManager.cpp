@@ -64,7 +64,10 @@ void UIManager::CopyPart() {
 
 void UIManager::Gui() {
     const gui::Window window("Hits", place);
-    gui::Text(std::string("Multi-Threading: ") + (DRCS::UseMT() ? "enabled" : "disabled"));
+    const bool usesThreads = DRCS::UseMT();
+    const Colour green{0.1f, 0.9f, 0.1f, 0.5f}, red{0.9f, 0.1f, 0.1f, 0.5f};
+    gui::Box(std::string("Multi-Threading: ") + (usesThreads ? "enabled" : "disabled"), {},
+             {.ground = usesThreads ? green : red});
     gui::Text("ms: " + TextOf(FrameTime() * 1000));
     for (std::size_t i = 0; i < labels.size(); ++i) gui::Text(names[i] + (": " + labels[i]));
     gui::Text("closest bone: " + closestBone);

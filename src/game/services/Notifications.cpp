@@ -152,7 +152,9 @@ void Notifications::ClearNotifications() { global<Notices>().Clear(); }
 
 void Notifications::SetNotification() {
     ClearNotifications();
-    if (!AreWanted() || !global<Global>().dataLoaded || !TutorialManager::IsMainDone()) return;
+    if (!global<Global>().dataLoaded) return;
+    global<Notices>().areSet = true;
+    if (!AreWanted() || !TutorialManager::IsMainDone()) return;
     constexpr int lowEnergy = 4, badge = Constants::EXTERMINATION_TOKEN_ID;
     const PrefsContainer& prefs = PlayerData::Prefs();
     Pass pass;

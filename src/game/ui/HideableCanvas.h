@@ -10,9 +10,9 @@ using namespace engine;
 
 class HideableCanvas : public Component {
 public:
-    Ref<Group> canvasGroup;  // beside it, when left out
-    float fadeTime = 1;      // seconds
-    Curve fadeCurve{{{0, 0, 1, 1}, {1, 1, 1, 1}}};
+    Ref<Group> canvasGroup;             // beside it, when left out
+    float fadeTime = 1;                 // seconds
+    Curve fadeCurve{{{0, 1}, {1, 1}}};  // how far it is: without one of its own, it is there at once
 
     void ShowCanvasGroup();
     void HideCanvasGroup();

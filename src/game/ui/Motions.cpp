@@ -21,6 +21,14 @@ Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds) {
     co_await SlideIn(pane, Vec2{from == Side::Left ? -way : way, 0}, seconds);
 }
 
+Sequence SlideEvenly(Ref<Rectangle> window, Vec2 from, float seconds) {
+    for (float time = 0; time < seconds && window; time += FrameTime()) {
+        window->Shift(from * (1 - time / seconds));
+        co_await NextFrame();
+    }
+    if (window) window->Shift({});
+}
+
 class PopupMotion : public Component {  // grows into place when it opens
 protected:
     void Enabled() override { Start(Grow()); }

@@ -11,4 +11,6 @@ enum class Side { Left, Right };
 Sequence SlideIn(Ref<Rectangle> pane, Vec2 from, float seconds);  // beside it
 Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds);  // from beyond the window
 
+Sequence SlideEvenly(Ref<Rectangle> window, Vec2 from, float seconds);
+
 }

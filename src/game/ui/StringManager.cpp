@@ -66,6 +66,7 @@ const StringData* Find(std::string_view id) {
     return text && !text->text.empty() ? text : Find(*state.english, id);
 }
 
+constexpr const char* unfilledMark = "#FOARGH";
 std::string MissingMark(std::string_view id) { return "ARGH%" + std::string(id) + "%"; }
 
 // None when a place has no argument or a brace stands alone; a brace of the text's own is written twice.
@@ -92,30 +93,23 @@ std::optional<std::string> Format(const std::string& text, const TextArguments& 
 
 TextArgument::TextArgument(float number) {
     char digits[64];
-    text = StringManager::WriteNumber(
-        {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr});
-}
-
-std::string StringManager::WriteNumber(std::string number) {
-    using enum TranslationLanguage;
-    const TranslationLanguage language = GetCurrentLang();
-    const bool hasComma = language == de || language == pt || language == ru || language == tr;
-    if (hasComma) std::replace(number.begin(), number.end(), '.', ',');
-    return number;
+    text.assign(digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr);
 }
 
 std::string StringManager::WriteNumber(float number, int decimals) {
     char digits[64];
-    return WriteNumber(
-        {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, decimals).ptr});
-}
-
-std::string StringManager::WritePercent(const std::string& number) {
-    return GetCurrentLang() == TranslationLanguage::tr ? "%" + number : number + "%";
+    return {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, decimals).ptr};
 }
 
 std::string StringManager::Get(std::string_view id) { return GetData(id).text; }
-std::string StringManager::Get(std::string_view id, const TextArguments& args) { return GetData(id, args).text; }
+std::string StringManager::Get(std::string_view id, const TextArguments& args) {
+    const StringData* text = Find(id);
+    if (!text) return MissingMark(id);
+    if (const auto filled = Format(text->text, args)) return *filled;
+    const State& state = Loaded();
+    const bool standsIn = state.strings != state.english && text == Find(*state.english, id);
+    return standsIn ? "FOARGH%" + std::string(id) + "%" : unfilledMark;
+}
 
 StringData StringManager::GetData(std::string_view id) {
     const StringData* text = Find(id);
@@ -125,10 +119,7 @@ StringData StringManager::GetData(std::string_view id) {
 StringData StringManager::GetData(std::string_view id, const TextArguments& args) {
     const StringData* text = Find(id);
     if (!text) return MissingMark(id);
-    if (const auto filled = Format(text->text, args)) return {*filled, text->sizeMod};
-    const State& state = Loaded();
-    const bool standsIn = state.strings != state.english && text == Find(*state.english, id);
-    return {standsIn ? "FOARGH%" + std::string(id) + "%" : "#FOARGH", text->sizeMod};
+    return {Format(text->text, args).value_or(unfilledMark), text->sizeMod};
 }
 
 bool StringManager::Has(std::string_view id) { return Find(*Loaded().strings, id); }

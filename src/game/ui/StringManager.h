@@ -27,10 +27,7 @@ struct StringManager {
     static StringData GetData(std::string_view id, const TextArguments& args);
     static bool Has(std::string_view id);  // in the current language
 
-    // As the current language writes "1.5" and "15%".
-    static std::string WriteNumber(std::string number);
-    static std::string WriteNumber(float number, int decimals);
-    static std::string WritePercent(const std::string& number);
+    static std::string WriteNumber(float number, int decimals);  // "1.50", in each language
 
     static std::string GetCurrencyName(int costItemID);
     static std::string GetSpriteFormat(int id);  // the tag of an item's icon inside a text

@@ -43,7 +43,7 @@ bool BaseGunStats::CheckStats(const MissionRequirementsData& requirements) const
 std::string BaseGunStats::GetDamageString() const { return Whole(damage); }
 std::string BaseGunStats::GetPvPDamageString() const { return Whole(Gun::CalculatePvPDamage(damage)); }
 std::string BaseGunStats::GetMaxZoomString() const { return "x" + Whole(maxZoom); }
-std::string BaseGunStats::GetStabilityString() const { return StringManager::WritePercent(Whole(stability)); }
+std::string BaseGunStats::GetStabilityString() const { return Whole(stability) + "%"; }
 std::string BaseGunStats::GetMagazineSizeString() const { return Whole(magazineSize); }
 std::string BaseGunStats::GetReloadTimeString() const { return InSeconds(reloadTime, true); }
 std::string BaseGunStats::GetLifeDetectionTimeString() const { return InSeconds(lifeDetectionTime, false); }

@@ -4,7 +4,6 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Particles.h"
-#include "game/audiovisual/SoundEnemyManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
@@ -83,7 +82,6 @@ void GroundHit::Play(const Hit& place, float nearDistance) {
     }
     sound->group = SoundManager::GroupHere("Effects");
     sound->nearDistance = nearDistance;
-    sound->pitch = global<SoundChance>().Real(0.88f, 1.14f);
     sound->Play(distance / speedOfSound);
 }
 

@@ -6,7 +6,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SceneLUT.h"
-#include "game/audiovisual/SoundEnemyManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
@@ -18,11 +17,6 @@ namespace game {
 namespace {
 
 const std::string putDownClip = "camera_weapon_down";
-
-void PlayAnew(SoundSource& source) {  // heard so often that no two times should be quite the same
-    source.pitch = global<SoundChance>().Real(0.97f, 1.03f);
-    source.Play();
-}
 
 }
 
@@ -53,7 +47,7 @@ Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
 }
 
 void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
-    PlayAnew(*shootAS);
+    shootAS->Play();
     global<Events>().onShot.Raise(echo);
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
     const auto aimed = EnemyDetect::Instance();
@@ -80,7 +74,7 @@ void WeaponEffects::EndColours() {
     if (const auto colours = SceneLUT::Instance()) colours->EndBlendAnimCurrent(0);
 }
 
-void WeaponEffects::PlayZoomSound() { PlayAnew(*zoomAS); }
+void WeaponEffects::PlayZoomSound() { zoomAS->Play(); }
 
 void WeaponEffects::PlayReloadSound(float speed, float from) {
     reloadAS->pitch = speed;

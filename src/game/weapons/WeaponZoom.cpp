@@ -1,5 +1,6 @@
 // The weapon's scope, and its reload.
 #include "engine/animation/Animator.h"
+#include "game/audiovisual/SceneLUT.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/GameController.h"
@@ -27,6 +28,25 @@ constexpr float fakeScopeMaxAlpha = 0.8f;
 void GreyButtons() {  // while the hands are busy
     GameGUI::DisableGUIElements(
         {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom, GameGUI::Pause});
+}
+
+Ref<SceneLUT> FindColours() {  // films and close fights have their own
+    const auto colours = SceneLUT::Instance();
+    return colours && colours->IsCalm() ? colours : nullptr;
+}
+
+void ShowColours(LutAnimTypes type) {
+    const auto colours = FindColours();
+    if (!colours) return;
+    colours->ChangeCurrentLut(type);
+    colours->EndBlendAnimCurrent(0);
+}
+
+void BlendColours(float open) {
+    const auto colours = FindColours();
+    if (!colours) return;
+    colours->PrepareLut(LutAnimTypes::Zooming);
+    colours->SetBlendTime(LutAnimTypes::Zooming, open * colours->blurCamLutSettings.Time());
 }
 
 }
@@ -137,7 +157,9 @@ Sequence Weapon::ScopeFade(bool isIn) {
     isZooming = true;
     weaponShootHelper->ChangeScopeState(true);
     for (float t = 0; t < 1; t += timeScale * FrameTime() / scopeFadeTime) {
-        weaponShootHelper->SetGlassAlpha((isIn ? t : 1 - t) * fakeScopeMaxAlpha);
+        const float open = isIn ? t : 1 - t;
+        weaponShootHelper->SetGlassAlpha(open * fakeScopeMaxAlpha);
+        if (!IsZoomed()) BlendColours(open);
         co_await NextFrame();
     }
     if (isIn) action = false;
@@ -145,6 +167,7 @@ Sequence Weapon::ScopeFade(bool isIn) {
 }
 
 void Weapon::DisableBlur() {
+    ShowColours(LutAnimTypes::Normal);
     action = false;
     weaponShootHelper->ChangeScopeState(false);
     isZooming = false;
@@ -174,6 +197,7 @@ void Weapon::ActiveZoom() {
     if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);  // no rail in the way
     if (fpsController) fpsController->SetGunVisible(false);
     SetZoomStatus(ZoomStatus::Zoomed);
+    ShowColours(LutAnimTypes::Zoomed);
     ForceZoomFov();
     if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomIn();
     Lesson::Tell(Happened::ScopeOpened);
@@ -188,6 +212,7 @@ void Weapon::ScopeHasClosed() {
 void Weapon::DeactivateScope() {
     if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung)) TutorialController::DisableActiveTutorialElements();
     SetZoomStatus(ZoomStatus::UnZoomed);
+    ShowColours(LutAnimTypes::Normal);
     weaponAnimator->Trigger("ZoomOut");
     if (const auto cameras = CameraHolder::Instance()) cameras->startFov = baseFOV;
     if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(true);

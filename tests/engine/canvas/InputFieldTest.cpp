@@ -27,7 +27,7 @@ TEST_F(InputFieldTest, TypingSelectingAndTheClipboard) {
     Tap({640, 360});
     EXPECT_TRUE(global<Input>().wantsText);
     Type("мир");
-    Type("a b");
+    Type("a\U0001F642 b");  // no font has the face
     EXPECT_EQ(Get<Label>("Field/Text").PlainText(), "мирa b");
     EXPECT_FALSE(At("Field/Hint").IsActive());
     Key("left");

@@ -108,27 +108,38 @@ TEST_F(NoticesTest, WhatAnEndedProgramLeavesIsShownUntilItRunsAgainOrTheSessionE
     const std::string file = testing::TempDir() + "notices" + std::to_string(getpid()), display = file + "-display";
     setenv("WAYLAND_DISPLAY", display.c_str(), 1);
     std::ofstream(display) << "where windows connect to";
-    EXPECT_FALSE(NoticeService::Leave({}, file)) << "nothing waits";
-    EXPECT_EQ(NoticeService::ShowLeft(file), 0);
-    const Date now{double(std::time(nullptr))};
-    const std::vector<Notice> left = {{1305, now - 1, "Delivered: \"Magazine\"", "Ready when you are."},
-                                      {4, now + 1000, "Later", ""}};
-    ASSERT_TRUE(NoticeService::Leave(left, file));
-    const auto show = [&file] { return NoticeService::ShowLeft(file); };
-
+    int program[2];
+    ASSERT_EQ(pipe(program), 0);
+    const auto show = [&] { return NoticeService::ShowLeft(file, program[0]); };
+    const auto leave = [&file] {
+        const Date now{double(std::time(nullptr))};
+        NoticeService::Leave({{3, now - 1, "Seen before", ""},
+                              {8, now + 1, "Damaged: \xff", ""},
+                              {1305, now + 1, "Delivered: \"Magazine\"", "Ready when you are."},
+                              {4, now + 1000, "Later", ""}},
+                             file);
+    };
+    leave();
+    NoticeService::TakeOver(file);
     auto pressed = std::async(std::launch::async, show);
+    EXPECT_EQ(pressed.wait_for(std::chrono::milliseconds(100)), std::future_status::timeout) << "the program runs";
+    leave();
+    close(program[1]);
     EXPECT_EQ(Show(77), "Delivered: \"Magazine\"");
     Press(77);
     EXPECT_EQ(pressed.get(), 1305);
 
     for (const std::string& end : {file, display}) {
-        ASSERT_TRUE(NoticeService::Leave(left, file));
+        leave();
         pressed = std::async(std::launch::async, show);
         EXPECT_EQ(Show(78), "Delivered: \"Magazine\"");
-        std::filesystem::remove(end);
+        end == file ? NoticeService::TakeOver(file) : void(std::filesystem::remove(end));
         EXPECT_EQ(pressed.get(), 0);
         EXPECT_TRUE(IsClosed(78));
     }
+    NoticeService::Leave({}, file);
+    EXPECT_EQ(show(), 0) << "nothing waits";
+    close(program[0]);
     std::filesystem::remove(file);
 }
 

@@ -89,7 +89,8 @@ TEST_F(LevelSoundsTest, APlaceSoundsOtherwiseInTime) {
         while (!place->IsPlaying()) Frames(1);
         return global<Clock>().time;
     };
-    const double first = begin();
+    const double loaded = global<Clock>().time, first = begin();
+    EXPECT_NEAR(first - loaded, 20, 0.5);
     EXPECT_NEAR(begin() - first, 20, 0.5) << "the old one has faded out by then";
 }
 

@@ -610,10 +610,9 @@ TEST_F(AccountsTest, TheChoiceOfAProgressLeadsBackToWhereItBegan) {
         ASSERT_TRUE(choice && choice->type == PopupType::SyncAcountPopup);
         for (const char* press : presses) choice->Call(press);
         Frames(60);
-        PopupManager::Instance()->ClosePopup();  // what he reads then
-        Frames(60);
     };
     choose({"CancelSync"});
+    PopupManager::Instance()->ClosePopup();  // which tells that he is back
     EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), ways) << "to choose another";
     choose({"SelectLocal", "ConfirmSelection"});
     EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), options);
@@ -654,8 +653,7 @@ TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
         const char* message;
     } cases[] = {{{}, "(Error 0)"},
                  {Result{.error = "down", .rawResult = "secret"}, "(Error 2)"},
-                 {Result{.rawResult = ""}, "(Error 3)"},
-                 {Result{.isCancelled = true, .rawResult = "secret"}, "can't log you in"}};
+                 {Result{.rawResult = ""}, "(Error 3)"}};
     for (const auto& [result, message] : cases) {
         global<online::Facebook>().result = result;
         PlayfabAccounts::LoginWithFB();
@@ -667,6 +665,10 @@ TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
         EXPECT_EQ(text.find("secret"), std::string::npos);
         popup->Close();
     }
+    global<online::Facebook>().result = Result{.isCancelled = true, .rawResult = "secret"};
+    PlayfabAccounts::LoginWithFB();
+    Frames(5);
+    EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups()) << "he knows";
     global<online::Facebook>().login.fails = false;  // but it brings no token
     PlayfabAccounts::LoginWithFB();
     Frames(5);

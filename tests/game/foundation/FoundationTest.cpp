@@ -210,10 +210,12 @@ TEST_F(FoundationTest, ACurveIsWalkedAlongTheGround) {
 TEST_F(FoundationTest, WhoNeedsTheNetworkHearsWhenItComesAndGoes) {
     Global::Init();
     global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool isThere) { Note(isThere ? "there" : "gone"); });
-    Frames(2);
+    Frames(51);
     EXPECT_EQ(TakeNotes(), "there");
     global<Device>().network = Device::Network::None;
-    Frames(2);
+    Frames(290);
+    EXPECT_EQ(TakeNotes(), "");
+    Frames(12);
     EXPECT_EQ(TakeNotes(), "gone");
 }
 

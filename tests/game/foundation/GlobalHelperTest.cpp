@@ -38,9 +38,9 @@ TEST_F(GlobalHelperTest, TimesAndAmountsAsTexts) {
     for (const Case& given : {
              Case{-5, "0 s", "0 s", "00:00"},
              Case{59.999f, "59 s", "59 s", "00:59"},
-             Case{60, "01:00", "01:00", "01:00"},
-             Case{3599, "59:59", "59:59", "59:59"},
-             Case{3725, "01:02:05", "1 h 2 m", "01:02:05"},
+             Case{60, "1 m 0 s", "1 m 0 s", "01:00"},
+             Case{3599, "59 m 59 s", "59 m 59 s", "59:59"},
+             Case{3725, "1 h 2 m 5 s", "1 h 2 m", "01:02:05"},
              Case{86400, "1 d 0 h", "1 d 0 h", "24:00:00"},
          }) {
         EXPECT_EQ(GlobalHelper::FormatTime(given.seconds), given.time);

@@ -99,11 +99,8 @@ TEST_P(ExactHitsTest, ASimplerSkinThatNobodySeesCanTakeTheHits) {
     const std::size_t triangles = simple->tags.size() / 2;
     simple->tags.resize(triangles);
     simple->indices.resize(3 * triangles);
-    const Ref<SkinnedRenderer> hidden = NewObject("Simple", skin->Owner())->Add<SkinnedRenderer>();
-    hidden->mesh = simple;
-    hidden->skeleton = skin->skeleton ? skin->skeleton : Ref<Object>(skin->Owner());
-    hidden->SetEnabled(false);
-    body->renderComponent = hidden;
+    body->useLODMesh = true;
+    body->LODMesh = simple;
     int hits = 0;
     for (int i = 0; i < 500; ++i) {
         const DRCRay ray = AnyRayAtIt();

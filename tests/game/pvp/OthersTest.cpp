@@ -335,6 +335,30 @@ TEST_F(OthersTest, WhoFallsBringsPointsToWhoHitHimWhomeverHeNamesButNotAllTheTim
     EXPECT_LE(own->kills, 12) << "in a minute";
 }
 
+TEST_F(OthersTest, AlliesWhoFallForEachOtherGetLessThanAGoodShot) {
+    Liar allies[2];
+    MeetGuest(allies[0]);
+    Connect(allies[1].service);
+    Play();
+    const auto fall = [&](int number) {  // and is back where his ally sees him
+        Liar &one = allies[number], &other = allies[1 - number];
+        other.Hit(one.own);
+        one.service.Call(one.own, "OnDeath", {other.service.Actor(), 1.0f, 1});
+        one.service.Call(one.own, "RespawnAt", {number, service.Time() - 10, 0.0f});
+        other.service.Raise(Liar::UpdateScore, {other.service.Actor(), 1000});
+    };
+    const auto score = [&](int number) {
+        return PvPMultiplayerClient::Instance()->GetPlayer(allies[number].service.Actor())->score;
+    };
+    for (int i = 0; i < 50; ++i) {
+        fall(0);
+        fall(1);
+        Wait(3.2f);
+    }
+    EXPECT_GE(score(0), 20);
+    EXPECT_LE(std::max(score(0), score(1)), 120);
+}
+
 TEST_F(OthersTest, WhoNeverTellsHisLastPointsHoldsNobodyUp) {
     Liar other;
     other.settlesAtOnce = false;

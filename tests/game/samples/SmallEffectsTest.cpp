@@ -199,8 +199,9 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
 
 TEST_F(SmallEffectsTest, ThingsDrawnAsOneAreDrawnOnceAndLeaveOutWhatIsOff) {
     const std::string bullet = "MeshRenderer: {mesh: \"Bullet:bullet\"";
-    const Ref<Object> heap = Make("MeshCombiner: {}", "children: [{name: A, " + bullet + "}}, {name: B, " + bullet +
-                                                          "}}, {name: Off, " + bullet + ", enabled: no}}]");
+    const Ref<Object> heap = Make("MeshCombiner: {combinedMesh: [{child: [A, B, Off]}]}",
+                                  "children: [{name: A, " + bullet + "}}, {name: B, " + bullet + "}}, {name: Off, " +
+                                      bullet + ", enabled: no}}]");
     const std::size_t one = heap->FindChild("A")->Get<MeshRenderer>()->mesh->indices.size();
     const auto drawn = [&] {
         std::size_t indices = 0;
@@ -213,7 +214,8 @@ TEST_F(SmallEffectsTest, ThingsDrawnAsOneAreDrawnOnceAndLeaveOutWhatIsOff) {
     heap->GetAll<Component>().front()->Call("Combine");
     EXPECT_EQ(drawn(), 2 * one);
 
-    const Ref<Object> baked = Make("MeshCombiner: {}", "children: [{name: A, " + bullet + ", lightMap: 1}}]");
+    const Ref<Object> baked =
+        Make("MeshCombiner: {combinedMesh: [{child: [A]}]}", "children: [{name: A, " + bullet + ", lightMap: 1}}]");
     Frames(1);
     EXPECT_TRUE(baked->FindChild("A")->Get<Renderer>()->IsEnabled()) << "its baked light is its own";
 }
@@ -253,7 +255,8 @@ TEST_F(SmallEffectsTest, ASignIsAsLargeOnTheScreenFromFarAway) {
 
 TEST_F(SmallEffectsTest, ASceneTellsAllSurfacesWhatTheyLackAndTakesItBack) {
     const auto& all = global<GlobalShaderValues>();
-    const Ref<Object> looks = Make("ShaderGlobalVariableSetterRadian: {values: {rim: 0.4}, keywords: {OWN_LOOK: yes}}");
+    const Ref<Object> looks = Make(
+        "ShaderGlobalVariableSetterRadian: {DinoSkinRim: rim, value7: 0.4, keywords: [{enable: yes, name: OWN_LOOK}]}");
     EXPECT_EQ(all.Get<float>("rim"), 0.4f);
     EXPECT_TRUE(all.IsOn("OWN_LOOK"));
     looks->Destroy();
@@ -417,6 +420,14 @@ TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
     EXPECT_NEAR(rest, 5, 0.05f);
     Frames(10, 0.05);
     EXPECT_EQ(bob->at.y, rest);
+    bob->Get<Component>()->Call("StartAnim");
+    Frames(5, 0.05);
+    const float moved = bob->at.y;
+    EXPECT_NE(moved, rest);
+    bob->SetActive(false);
+    bob->SetActive(true);
+    Frames(5, 0.05);
+    EXPECT_EQ(bob->at.y, moved) << "it waits to be started again";
 }
 
 TEST_F(SmallEffectsTest, AFlashGoesAtOnceAndABulletStopsAtItsPlace) {

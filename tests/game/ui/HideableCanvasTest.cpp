@@ -8,7 +8,8 @@ using namespace game;
 class HideableCanvasTest : public EngineTest {};
 
 TEST_F(HideableCanvasTest, WhatIsShownOrHiddenAtOnceIsNotFadedAnyMore) {
-    WriteFile("scenes/Note", "name: Note\nRectangle: {}\nGroup: {}\nHideableCanvas: {fadeTime: 0.5}\n");
+    WriteFile("scenes/Note", "name: Note\nRectangle: {}\nGroup: {}\nHideableCanvas: {fadeTime: 0.5, fadeCurve: [[0, 0, "
+                             "1, 1], [1, 1, 1, 1]]}\n");
     global<Scenes>().Load("Note");
     Frames(1);
     const Ref<HideableCanvas> note = Find<HideableCanvas>();

@@ -58,8 +58,9 @@ TEST_F(StringManagerTest, EnglishStandsInAndFaultsAreSeen) {
     EXPECT_EQ(StringManager::Get("nowhere"), "ARGH%nowhere%");
     EXPECT_EQ(StringManager::Get("wrong", {1}), "#FOARGH");
     EXPECT_EQ(StringManager::Get("wrong_en", {1}), "FOARGH%wrong_en%");
+    EXPECT_EQ(StringManager::GetData("wrong_en", {1}).text, "#FOARGH");
     EXPECT_EQ(StringManager::Get("lines", {}), "one\ntwo {x}");
-    EXPECT_EQ(StringManager::Get("hello", {1.5f}), "Hallo, 1,5");
+    EXPECT_EQ(StringManager::Get("hello", {1.5f}), "Hallo, 1.5");
 
     StringManager::SwitchTo(TranslationLanguage::en);
     EXPECT_EQ(StringManager::GetData("hello").sizeMod, 20);

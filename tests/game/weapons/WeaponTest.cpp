@@ -154,7 +154,7 @@ TEST_F(WeaponTest, AfterAShotAPressCountsAsSoonAsTheScopeComesBack) {
     }
 }
 
-TEST_F(WeaponTest, HeatWantedWhileTheScopeOpensIsOnWithItAndNotEndedByALatePress) {
+TEST_F(WeaponTest, HeatIsSwitchedInTheScopeAloneAndComesBackWithIt) {
     const auto vision = InfraVisionHelper::Instance();
     const auto press = [this] {
         global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "q"});
@@ -165,11 +165,16 @@ TEST_F(WeaponTest, HeatWantedWhileTheScopeOpensIsOnWithItAndNotEndedByALatePress
     gun->Zoom();
     Wait(0.1f);
     press();
-    while (!weapon->IsZoomed()) Wait(0.05f);
-    EXPECT_TRUE(vision->IsActive());
+    Wait(1);
+    EXPECT_FALSE(vision->IsActive());
     press();
     EXPECT_TRUE(vision->IsActive());
+    gun->Zoom();
     Wait(1);
+    EXPECT_FALSE(vision->IsActive());
+    gun->Zoom();
+    while (!weapon->IsZoomed()) Wait(0.05f);
+    EXPECT_TRUE(vision->IsActive());
     press();
     EXPECT_FALSE(vision->IsActive());
 }

@@ -62,6 +62,12 @@ void AssetBundleElement::StopDownloading() {
     status = BundleStatus::DownloadFailed;
 }
 
+void AssetBundleElement::LookAgain() {
+    using enum BundleStatus;
+    if (status == AutoDownloading || status == UserDownloading || status == Loading) return;
+    status = global<AssetBundleManager>().IsCached(bundleName) ? LoadedBundle : NotAvailable;
+}
+
 void AssetBundleElement::LoadingEnded(LoadingStatus ended) {
     if (ended == LoadingStatus::UserCancel) status = BundleStatus::UserCanceled;
     else if (ended == LoadingStatus::Downloaded) status = BundleStatus::LoadedBundle;
@@ -91,8 +97,7 @@ void GunBundleElement::Init(int newIndex, std::string newBundleName, std::string
     index = newIndex;
     bundleName = std::move(newBundleName);
     assetName = std::move(newAssetName);
-    status =
-        global<AssetBundleManager>().IsCached(bundleName) ? BundleStatus::LoadedBundle : BundleStatus::NotAvailable;
+    LookAgain();
 }
 
 bool GunBundleElement::IsAllowedViaCarrier() const {

@@ -67,6 +67,7 @@ public:
     virtual void CheckStatus(bool isSelected, Ref<DownloadAssistant> downloadAssistant) = 0;
     void UserCancel();
     void StopDownloading();
+    void LookAgain();  // whether its bundle is there; not while it fetches or loads it
 
 protected:
     void LoadingEnded(LoadingStatus ended) override;

@@ -113,6 +113,8 @@ Sequence AssetBundleManager::FetchConfig(Answer<bool> isGood) {
     auto fetched = answer.IsGood() ? AssetBundleConfig::FromJson(answer.body) : std::nullopt;
     isGood.Give(fetched.has_value());
     if (!fetched || fetched->configVersion <= config.configVersion) co_return;
+    for (const auto& [id, info] : fetched->bundleInfos)
+        if (const AssetBundleInfo* known = GetBundleInfo(id); known && known->version != info.version) Unload(id);
     global<Settings>().SetInt(newConfigKey, 1);
     SaveNewConfig(std::move(*fetched));
 }
@@ -217,6 +219,7 @@ Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string
     }
     downloads.Remove(info.id);
     history[line] += problem.empty() ? " OK" : " ERROR: " + problem;
+    if (problem.empty()) BundleLoadedEvent.Raise(info.id);
     download.end.Give(problem);
 }
 

@@ -23,7 +23,8 @@ class AssetBundleManager {
 public:
     static constexpr float HangTimeLimit = 5;  // seconds without a byte
 
-    Event<std::string> BundleDownloadRequestedEvent, BundleUnloadedEvent, DownloadHangedEvent;  // the bundle's id
+    Event<std::string> BundleDownloadRequestedEvent, BundleLoadedEvent, BundleUnloadedEvent,
+        DownloadHangedEvent;  // the bundle's id
     Event<> CacheClearedEvent;
 
     // The list of bundles. The newest one that was ever fetched holds, and the one before it is kept.

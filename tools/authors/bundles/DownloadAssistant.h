@@ -15,6 +15,7 @@ public:
     void Enable(const std::string& id);                     // offers to download it
     virtual void StartDownloading();                        // follows it until it ends
     void Disable();
+    bool IsDownloading() const { return processing; }
     void SetStatus(std::string text) { status = std::move(text); }
     virtual std::string GetText() const;
 

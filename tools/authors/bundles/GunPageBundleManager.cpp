@@ -7,6 +7,8 @@
 
 namespace authors {
 
+static constexpr const char* tag = "initial";  // of what is needed from the beginning
+
 DESCRIBE(GunPageBundleManager, Component) {
     FIELDS(stand, downloadAssistant, needed, shownGun);
     OPERATIONS(CheckStatus);
@@ -39,11 +41,35 @@ void GunPageBundleManager::Disabled() {
 
 void GunPageBundleManager::Started() {
     CheckStatus(shownGun);
-    if (needed) Start(OfferNeeded());
+    global<AssetBundleManager>().BundleLoadedEvent.Add(this, &GunPageBundleManager::BundleLoaded);
+    if (needed) FollowNeeded();
+    Start(TakeNewestList());
 }
 
-Sequence GunPageBundleManager::OfferNeeded() {
-    constexpr const char* tag = "initial";
+Sequence GunPageBundleManager::TakeNewestList() {
+    co_await global<AssetBundleManager>().DownloadConfigFile();
+    for (const auto& element : gunBundles) element->LookAgain();
+    CheckStatus(shownGun);
+    OfferNeeded();
+}
+
+// Somebody else may have asked for it.
+void GunPageBundleManager::BundleLoaded(std::string id) {
+    if (needed && !needed->IsDownloading()) OfferNeeded();
+    const auto element = Find(id);
+    if (!element) return;
+    element->LookAgain();
+    if (element->index + 1 == shownGun && element->status == AssetBundleElement::BundleStatus::LoadedBundle)
+        element->CheckStatus(true, downloadAssistant);
+}
+
+void GunPageBundleManager::OfferNeeded() {
+    if (!needed) return;
+    if (Owner().Get<BundleDownloader>()->AreInitialBundlesCached()) needed->Disable();
+    else needed->Show(tag, false);
+}
+
+void GunPageBundleManager::FollowNeeded() {
     AssetBundleManager& manager = global<AssetBundleManager>();
     const Ref<BundleDownloader> downloader = Owner().Get<BundleDownloader>();
     needed->userDL.Add(this, [this, downloader](std::string) {
@@ -62,8 +88,6 @@ Sequence GunPageBundleManager::OfferNeeded() {
         needed->SetDownloadBundle(id);
         needed->StartDownloading();
     });
-    co_await manager.DownloadConfigFile();
-    if (!downloader->AreInitialBundlesCached()) needed->Show(tag, false);
 }
 
 void GunPageBundleManager::CheckStatus(int gunID) {

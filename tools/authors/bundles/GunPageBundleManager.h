@@ -26,7 +26,10 @@ private:
     std::shared_ptr<GunBundleElement> Find(const std::string& bundleName) const;
     void UserDownload(std::string id);
     void CancelDownload(std::string id);
-    Sequence OfferNeeded();
+    Sequence TakeNewestList();
+    void BundleLoaded(std::string id);
+    void FollowNeeded();
+    void OfferNeeded();
     void OnComplete(AssetBundleLoader::LoadingStatus status);
     void OnLoadedAsset(int index, Ref<Object> model);
 
