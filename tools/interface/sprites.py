@@ -2,9 +2,9 @@
 """Draws icons, parts (SVG), goods (goods.py), signs of the arena (signs.py) and the zoom's dial (dial.py) as pictures,
 and lists their sizes.
 
-sprites.py ASSETS OUT reads ASSETS/icons/*.svg and ASSETS/parts/*.svg and writes OUT/sprites/<folder>/<name>.png and
-OUT/sprites.yaml. A drawing with data-borders="16" (or left bottom right top) keeps them
-when a sliced image stretches it.
+sprites.py ASSETS FLAGS OUT reads ASSETS/icons/*.svg, ASSETS/parts/*.svg and the flags FLAGS/*.svg, and writes
+OUT/sprites/<folder>/<name>.png and OUT/sprites.yaml. A drawing with data-borders="16" (or left bottom right top) keeps
+them when a sliced image stretches it.
 """
 import re
 import subprocess
@@ -19,7 +19,7 @@ import signs
 # Enough for the largest screens; they are made smaller when shown.
 PIXELS_A_UNIT = {"icons": 2, "parts": 3, "goods": 3, "leagues": 3, "ranks": 3, "flags": 3, "dial": 2}
 
-assets, out = Path(sys.argv[1]), Path(sys.argv[2])
+assets, flags, out = map(Path, sys.argv[1:])
 
 
 def draw(file):
@@ -40,7 +40,7 @@ def draw(file):
 
 
 files = [file for folder in PIXELS_A_UNIT for file in sorted((assets / folder).glob("*.svg"))]
-files += goods.draw(out / "goods") + signs.draw(out / "signs") + dial.draw(out / "dial")
+files += goods.draw(out / "goods") + signs.draw(out / "signs", flags) + dial.draw(out / "dial")
 with ThreadPoolExecutor() as pool:
     index = list(pool.map(draw, files))
 drawn = {f"{file.parent.name}/{file.stem}" for file in files}

@@ -338,7 +338,7 @@ TEST_F(MatchTest, WhoseMachineIsSlowIsBackWhenTheOthersSeeHim) {
 
 TEST_F(MatchTest, AFlagThatIsntDrawnLeavesItsPlaceEmpty) {
     const Ref<Image> flag = NewObject("Flag")->Add<Image>();
-    for (const auto& [region, shown] : {std::pair("GB", true), {"LU", false}, {"FR", true}, {"", false}}) {
+    for (const auto& [region, shown] : {std::pair("GB", true), {"XX", false}, {"WS", true}, {"", false}}) {
         ShowFlag(*flag, region);
         EXPECT_EQ(flag->Owner().IsActive(), shown) << region;
     }
