@@ -1,20 +1,57 @@
 """The shooter's gloved hands round the first rifle, with sleeves that leave the
 picture. Places are (forward, up, side)."""
 from turned import *
+from body import borrowed_normals
+from mould import *
 
-GLOVE, PALM, CUFF, CLOTH, SEAM = '#63564A', '#7A6A58', '#433A32', '#737B5C', '#525A42'
+GLOVE, WORN, CUFF, CLOTH, SEAM = '#3A3630', '#8A7658', '#5A3A24', '#737B5C', '#525A42'
+SKIN = '#BE8C6C'
+
+
+def finger(path):
+    """Rows along it, thick at the joints; where the glove ends; its knuckle, where it bends outwards."""
+    rows = curve(path, 4)
+    rows[:, 3] *= 1 - 0.07 * np.sin(np.pi * (np.arange(len(rows)) % 4) / 4)
+    gone = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(rows[:, :3], axis=0), axis=1))])
+    bend = rows[4, :3] - (rows[0, :3] + rows[8, :3]) / 2
+    knuckle = rows[4, :3] + bend / np.linalg.norm(bend) * 0.45 * rows[4, 3]
+    return rows, int(np.argmin(abs(gone - 0.52 * gone[-1]))), knuckle
 
 
 def hand(fingers, palm, wrist, sleeve):
-    shape = [pipe(f, 8, 3) for f in fingers]
-    for at, size in palm:
-        shape.append(ball(P(at[0], at[2], at[1]), 1, (size[2], size[0], size[1])))
-    shape.append(pipe(wrist, 10, 3))
+    """A glove without fingertips, and the fingers that look out of it."""
+    out, fingers = Surface(), [finger(path) for path in fingers]
 
-    def paint(p, rgb):  # worn knuckles
-        return mixed(rgb, col(PALM), 0.55 * smooth(-0.2, 0.8, wobble(p, 0.035, 8)))
+    def glove(q):
+        d = limb(q, wrist[0][:3], wrist[1][:3], wrist[0][3], wrist[1][3])
+        d = melted(d, limb(q, wrist[1][:3], wrist[2][:3], wrist[1][3], wrist[2][3]), 0.010)
+        for at, size in palm:
+            d = melted(d, mass(q, at, size), 0.012)
+        for rows, end, knuckle in fingers:
+            one = limb(q, rows[0, :3], rows[1, :3], *(rows[:2, 3] + 0.0012))
+            for i in range(1, end):
+                one = np.minimum(one, limb(q, rows[i, :3], rows[i + 1, :3], *(rows[i : i + 2, 3] + 0.0012)))
+            one = melted(one, np.linalg.norm(q - knuckle, axis=1) - 0.80 * rows[4, 3], 0.002)
+            d = melted(d, one, 0.0035)
+        return d
 
-    out = solid(Surface(), shape, GLOVE, 'plain', carve=(0.0028, 900), paint=paint, crease=85)
+    every = np.vstack([*[rows[: end + 1] for rows, end, knuckle in fingers], wrist])
+    low, high = (every[:, :3] - every[:, 3:]).min(0) - 0.012, (every[:, :3] + every[:, 3:]).max(0) + 0.012
+    full, light = moulded(glove, (low[2], -high[0], low[1]), (high[2], -low[0], high[1]), 0.0028, 620, symmetric=False)
+    p, t = points(light), triangles(light)
+    n = borrowed_normals(full, light, p)
+    rgb = mixed(np.tile(col(GLOVE), (len(p), 1)), col(WORN), 0.18 * smooth(-0.1, 0.9, wobble(p, 0.035, 8)))
+    far = [np.linalg.norm(p - P(*knuckle[[0, 2, 1]]), axis=1) / rows[4, 3] for rows, _, knuckle in fingers]
+    rgb = mixed(rgb, col(WORN), 0.85 * smooth(1.05, 0.70, np.min(far, axis=0)))
+    out.add(p, t, rgb, n)
+    for o in (full, light):
+        bpy.data.objects.remove(o)
+    for rows, end, knuckle in fingers:
+        tip = rows[max(end - 1, 0) :: 2] if (len(rows) - end) % 2 else rows[end::2]
+        on = (rows[-1] - rows[-2])[:3] / np.linalg.norm((rows[-1] - rows[-2])[:3])
+        r = rows[-1, 3]
+        round_end = [(*(rows[-1, :3] + on * r * far), r * thin) for far, thin in ((0.55, 0.80), (0.92, 0.36))]
+        out.part(pipe([*map(tuple, tip), *round_end], 7, 1), col(SKIN), True)
     a, b = np.array(wrist[-2]), np.array(wrist[-1])
     solid(
         out,
