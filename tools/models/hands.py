@@ -1,5 +1,5 @@
-"""The shooter's gloved hands round the first rifle, with sleeves that leave the
-picture. Places are (forward, up, side)."""
+"""The hunter's hands in gloves: round the first rifle, with sleeves that leave the picture, and at rest.
+Places are (forward, up, side)."""
 from turned import *
 from body import borrowed_normals
 from mould import *
@@ -18,13 +18,14 @@ def finger(path):
     return rows, int(np.argmin(abs(gone - 0.52 * gone[-1]))), knuckle
 
 
-def hand(fingers, palm, wrist, sleeve):
+def gloved(out, fingers, palm, wrist, count, seg=7, step=2, **more):
     """A glove without fingertips, and the fingers that look out of it."""
-    out, fingers = Surface(), [finger(path) for path in fingers]
+    fingers = [finger(path) for path in fingers]
 
     def glove(q):
         d = limb(q, wrist[0][:3], wrist[1][:3], wrist[0][3], wrist[1][3])
-        d = melted(d, limb(q, wrist[1][:3], wrist[2][:3], wrist[1][3], wrist[2][3]), 0.010)
+        for a, b in zip(wrist[1:], wrist[2:]):
+            d = melted(d, limb(q, a[:3], b[:3], a[3], b[3]), 0.010)
         for at, size in palm:
             d = melted(d, mass(q, at, size), 0.012)
         for rows, end, knuckle in fingers:
@@ -35,23 +36,47 @@ def hand(fingers, palm, wrist, sleeve):
             d = melted(d, one, 0.0035)
         return d
 
-    every = np.vstack([*[rows[: end + 1] for rows, end, knuckle in fingers], wrist])
+    every = np.vstack([*[rows[: end + 1] for rows, end, _ in fingers], wrist])
     low, high = (every[:, :3] - every[:, 3:]).min(0) - 0.012, (every[:, :3] + every[:, 3:]).max(0) + 0.012
-    full, light = moulded(glove, (low[2], -high[0], low[1]), (high[2], -low[0], high[1]), 0.0028, 620, symmetric=False)
+    box = (low[2], -high[0], low[1]), (high[2], -low[0], high[1])
+    full, light = moulded(glove, *box, 0.0028, count, symmetric=False)
     p, t = points(light), triangles(light)
     n = borrowed_normals(full, light, p)
     rgb = mixed(np.tile(col(GLOVE), (len(p), 1)), col(WORN), 0.18 * smooth(-0.1, 0.9, wobble(p, 0.035, 8)))
     far = [np.linalg.norm(p - P(*knuckle[[0, 2, 1]]), axis=1) / rows[4, 3] for rows, _, knuckle in fingers]
     rgb = mixed(rgb, col(WORN), 0.85 * smooth(1.05, 0.70, np.min(far, axis=0)))
-    out.add(p, t, rgb, n)
+    weigh = lambda count: {bone: np.ones(count) for bone in more.values()}
+    out.add(p, t, rgb, n, weigh(len(p)))
     for o in (full, light):
         bpy.data.objects.remove(o)
-    for rows, end, knuckle in fingers:
-        tip = rows[max(end - 1, 0) :: 2] if (len(rows) - end) % 2 else rows[end::2]
+    for rows, end, _ in fingers:
+        first = len(rows) - 1 - step * math.ceil((len(rows) - 1 - end) / step)
         on = (rows[-1] - rows[-2])[:3] / np.linalg.norm((rows[-1] - rows[-2])[:3])
         r = rows[-1, 3]
         round_end = [(*(rows[-1, :3] + on * r * far), r * thin) for far, thin in ((0.55, 0.80), (0.92, 0.36))]
-        out.part(pipe([*map(tuple, tip), *round_end], 7, 1), col(SKIN), True)
+        tip = pipe([*map(tuple, rows[max(first, 0) :: step]), *round_end], seg, 1)
+        out.part(tip, col(SKIN), True, weights=weigh(len(tip[0])))
+
+
+def at_rest(side):
+    """Fingers and wrist beside the body, as the hunter stands before he takes his rifle. side: 1 left, -1 right."""
+    wrist, on = np.array((0.020, 1.010, 0.485)), np.array((0.217, -0.826, 0.522))
+    ahead, inwards = np.array((1, 0, 0)), np.array((0, -0.534, -0.845))
+    place = lambda along, off, bent, r: (*((wrist + on * along + ahead * off + inwards * bent) * (1, 1, side)), r)
+    fingers = [
+        [place(0.020, 0.5 * off, 0, 0.0170), place(0.070, off, 0, 0.0125),
+         *(place(0.070 + far * long, off, bent * long, r)
+           for far, bent, r in ((0.36, 0.08, 0.0108), (0.70, 0.30, 0.0098), (0.90, 0.60, 0.0082)))]
+        for off, long in ((0.031, 0.074), (0.011, 0.082), (-0.009, 0.077), (-0.028, 0.062))
+    ]
+    thumb = [place(0.015, 0.014, 0.004, 0.0170), place(0.045, 0.040, 0.010, 0.0135), place(0.072, 0.050, 0.020, 0.0115),
+             place(0.094, 0.047, 0.032, 0.0090)]
+    return [*fingers, thumb], [place(-0.042, 0, 0, 0.037), place(-0.010, 0, 0, 0.030), place(0.020, 0, 0, 0.026)]
+
+
+def hand(fingers, palm, wrist, sleeve):
+    out = Surface()
+    gloved(out, fingers, palm, wrist, 500)
     a, b = np.array(wrist[-2]), np.array(wrist[-1])
     solid(
         out,

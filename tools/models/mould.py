@@ -42,7 +42,7 @@ def laid_on(p, distance, rounds=6):
 
 
 def cast(distance, low, high, size):
-    """The surface where the distance is 0, as one vertex in each cube of a grid that it passes, and four-sided faces."""
+    """The surface where the distance is 0: a point in each cube of a grid that it passes, and four-sided faces."""
     axes = [np.arange(a, b, size) for a, b in zip(low, high)]
     grid = np.stack(np.meshgrid(*axes, indexing='ij'), -1)
     far = distance(grid.reshape(-1, 3)).reshape(grid.shape[:3])
