@@ -210,7 +210,7 @@ def clips(p):
 
 
 SIDE = dict(left=1, right=-1)
-MOULD, BONE, KELP, BARK, HAIR = '#D9B98A', '#CFC6A8', '#5E7A3E', '#4A3B2E', '#23241F'
+MOULD, BONE, KELP, BARK, HAIR = '#D9B98A', '#CFC6A8', '#566A30', '#4A3B2E', '#23241F'
 
 
 def is_torn_off(at, arm, leg):
@@ -352,18 +352,25 @@ def branches(rng):
     return out
 
 
-def kelp(rng):
-    """Weed from the sea floor, over neck and arms."""
-    out = []
+def kelp(rng, tailor):
+    """Weed from the sea floor: a strand with leaves, wound round chest and neck, and more on his arms."""
+    inside = lambda f, u, s: (-0.005, min(u, 1.40), 0.5 * s)
+    wound = [(0.115, 1.07, -0.110), (0.125, 1.18, -0.050), (0.125, 1.30, 0.020), (0.115, 1.40, 0.075),
+             (0.05, 1.47, 0.105), (-0.03, 1.49, 0.095), (-0.11, 1.44, 0.020), (-0.05, 1.49, -0.090),
+             (0.04, 1.47, -0.110), (0.11, 1.38, -0.090), (0.12, 1.24, -0.095)]
+    out = [(tailor.band(wound, 0.020, tailor.jackets[:1], inside, 0.034), 'spine2')]
+    for i, (f, u, s) in enumerate(curve(wound, 2)):
+        core = P(*(inside(f, u, s)[k] for k in (0, 2, 1)))
+        way = (P(f, s, u) - core).normalized()
+        at = tailor.jackets[0].ray_cast(core, way)[0] + way * 0.036
+        leaf = Vector((0.5 * (-1) ** i, 0, -1)) + way * 0.25
+        out.append((blade(at, leaf, way.cross(leaf), rng.uniform(0.09, 0.17), 0.050, 0.06),
+                    'spine2' if u < 1.35 else 'spine3'))
     for side, sign in SIDE.items():
-        for k in np.linspace(0.05, 0.95, 7):  # down the arm, which will hang
+        for k in np.linspace(0.1, 0.9, 5):  # down the arm, which will hang
             at = P(-0.012 + rng.uniform(-0.05, 0.05), sign * (0.20 + 0.25 * k), 1.47 - 0.36 * k)
-            out.append((blade(at, P(0, 0.6 * sign, -0.8), P(1, 0, 0), rng.uniform(0.18, 0.42), 0.06, 0.05),
+            out.append((blade(at, P(0, 0.6 * sign, -0.8), P(1, 0, 0), rng.uniform(0.16, 0.30), 0.055, 0.05),
                         f'arm_{side}'))
-    for a in np.arange(9) * TAU / 9:
-        at = P(0.10 * math.cos(a), 0.13 * math.sin(a), 1.50)
-        out.append((blade(at, P(0.5 * math.cos(a), 0.5 * math.sin(a), -1), P(-math.sin(a), math.cos(a), 0),
-                          rng.uniform(0.15, 0.3), 0.07, 0.05), 'spine3'))
     return out
 
 
@@ -374,7 +381,7 @@ def axe():
             (cone(head + P(0.02, 0, 0), head + P(-0.06, 0.20, 0.10), 0.028, 4), 'spine3')]
 
 
-def grown_on(form):
+def grown_on(form, tailor):
     """What sets each form's outline apart: (colour, shapes with their bones)."""
     rng = np.random.RandomState(len(form) * 7 + ord(form[-1]))
     if form == 'Husk':
@@ -385,7 +392,7 @@ def grown_on(form):
     if form == 'Husk2':
         return [(BARK, branches(rng))]
     if form == 'Husk3':
-        return [(KELP, kelp(rng))]
+        return [(KELP, kelp(rng, tailor))]
     if form == 'Husk5':
         return [(BONE, axe())]
     return [(MOULD, shelves(rng, [(-0.11, -0.10, 1.40, 0.11, 'spine3'), (-0.13, -0.04, 1.27, 0.09, 'spine2'),
@@ -466,7 +473,7 @@ def skin_of(rig, form='Husk'):
     claws(rags)
     if side:
         ribs(rags, tailor.jackets[0], side)
-    for tint, shapes in grown_on(form):
+    for tint, shapes in grown_on(form, tailor):
         for n, (shape, bone) in enumerate(shapes):
             rags.part(shape, col(tint) * (0.62, 0.8, 0.5)[n % 3], weights=bone)
     body = Surface.of([*worn, rags.open_up(0.15, worn, floor=0.35, rays=24)])
