@@ -59,14 +59,14 @@ def gloved(out, fingers, palm, wrist, count, seg=7, step=2, **more):
 
 
 def at_rest(side):
-    """Fingers and wrist beside the body, as the hunter stands before he takes his rifle. side: 1 left, -1 right."""
+    """Fingers and wrist beside the body, closed as far as a rifle needs it. side: 1 left, -1 right."""
     wrist, on = np.array((0.020, 1.010, 0.485)), np.array((0.217, -0.826, 0.522))
     ahead, inwards = np.array((1, 0, 0)), np.array((0, -0.534, -0.845))
     place = lambda along, off, bent, r: (*((wrist + on * along + ahead * off + inwards * bent) * (1, 1, side)), r)
     fingers = [
         [place(0.020, 0.5 * off, 0, 0.0170), place(0.070, off, 0, 0.0125),
          *(place(0.070 + far * long, off, bent * long, r)
-           for far, bent, r in ((0.36, 0.08, 0.0108), (0.70, 0.30, 0.0098), (0.90, 0.60, 0.0082)))]
+           for far, bent, r in ((0.34, 0.14, 0.0108), (0.50, 0.46, 0.0100), (0.38, 0.76, 0.0084)))]
         for off, long in ((0.031, 0.074), (0.011, 0.082), (-0.009, 0.077), (-0.028, 0.062))
     ]
     thumb = [place(0.015, 0.014, 0.004, 0.0170), place(0.045, 0.040, 0.010, 0.0135), place(0.072, 0.050, 0.020, 0.0115),
