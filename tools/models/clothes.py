@@ -1,133 +1,17 @@
 """Seven kinds of clothes in five pieces each, from what he has to the best there is."""
 from tailor import *
+from heads import face
+import hands
 
 
 def block(f0, f1, u0, u1, s0, s1):
     return box(f0, f1, u0, u1, s0, s1)
 
 
-def face(t, i):
-    out = Surface()
-    skin, hair = ('#B07A56', '#A9714E', '#9C6A4B', '#A8744F', '#B88460')[i], (
-        '#2C1F17', '#3A2A1C', '#6A6258', '#1E1713', '#4B3524',
-    )[i]
-    shade = ('#7C4E34', '#764A32', '#6C4832', '#764C32', '#84543A')[i]
-    beard = (0.42, 0.5, 0.85, 0.42, 0.95)[i]
-
-    def paint(q, n, rgb):
-        f, u, s = q.T
-        side, front = np.abs(s), smooth(0.030, 0.055, f)
-
-        def over(rgb, tone, share):
-            return mixed(rgb, col(tone), share * front)
-
-        rgb = over(rgb, '#9A5A44', 0.25 * smooth(0.022, 0.006, np.hypot(u - 1.668, side - 0.038)))  # cheeks
-        dark = 0.74 * smooth(0.020, 0.007, np.hypot((u - 1.7045) * 1.15, (side - 0.029) * 0.72))  # under the brow
-        dark = np.maximum(
-            dark, 0.38 * smooth(0.010, 0.002, np.abs(side - 0.0175)) * smooth(0.022, 0.008, np.abs(u - 1.678)))
-        dark = np.maximum(dark, 0.58 * smooth(0.0080, 0.003, np.hypot((u - 1.6535) * 1.5, s * 0.62)))  # and the nose
-        dark = np.maximum(dark, 0.34 * smooth(0.0070, 0.002, np.hypot((u - 1.6085) * 1.4, s * 0.50)))  # and the lip
-        hollow = np.abs(u - 1.668 - 0.75 * (side - 0.070))  # from the cheekbone to the corner of the mouth
-        dark = np.maximum(dark, 0.26 * smooth(0.018, 0.003, hollow) * smooth(0.030, 0.048, side))
-        rgb = over(rgb, '#5A3020', dark)
-        ear = smooth(0.012, 0.004, np.hypot(f + 0.002, (u - 1.685) * 0.75)) * (side > 0.074)
-        rgb = mixed(rgb, col('#6E3A2A'), 0.6 * ear)
-        wide = 1 - (side / 0.026) ** 2  # lips: the upper one is in the shade
-        rgb = over(rgb, '#7E4034', 0.80 * smooth(0.0046, 0.002, np.abs(u - 1.6318)) * (wide > 0))
-        rgb = over(rgb, '#B0604E', 0.75 * smooth(0.0052, 0.002, np.abs(u - 1.6195)) * (wide > 0))
-        line = 1.655 + (0.082 + 0.24 * f) * smooth(-0.030, 0.004, f)
-        rgb = mixed(rgb, col(hair), smooth(-0.012, 0.012, u - line) * 0.97)
-        lip = smooth(0.010, 0.016, np.hypot((u - 1.626) * 1.1, s * 0.55))
-        stubble = smooth(1.652, 1.635, u + 0.3 * np.maximum(0, 0.03 - side)) * smooth(1.565, 1.585, u + f * 0.1)
-        return mixed(rgb, col(hair), beard * 0.55 * stubble * lip * (f > 0.0))
-
-    nose = [
-        pipe(
-            [(0.086, 1.712, 0, 0.0075), (0.096, 1.692, 0, 0.0085), (0.105, 1.672, 0, 0.0105), (0.092, 1.660, 0, 0.008)],
-            8,
-            3,
-        ),
-        ball(P(0.092, 0.0105, 1.665), 0.0078),
-        ball(P(0.092, -0.0105, 1.665), 0.0078),
-    ]
-    brow = [
-        pipe(
-            [(0.071, 1.713, s * 0.054, 0.009), (0.084, 1.7205, s * 0.032, 0.0115), (0.087, 1.715, s * 0.011, 0.0105)],
-            8,
-            3,
-        )
-        for s in (1, -1)
-    ]
-    ear = [ball(P(-0.006, s * 0.083, 1.682), 0.0205, (0.42, 0.60, 1.30)) for s in (1, -1)]
-    chin = [
-        ball(P(0.075, 0, 1.584), 0.0145, (1.5, 0.7, 0.8)),
-        pipe([(0.074, 1.631, -0.024, 0.005), (0.0835, 1.634, 0, 0.0058), (0.074, 1.631, 0.024, 0.005)], 8, 3),
-        pipe([(0.073, 1.620, -0.020, 0.005), (0.0815, 1.619, 0, 0.0060), (0.073, 1.620, 0.020, 0.005)], 8, 3),
-    ]
-    cheek = [ball(P(0.050, s * 0.046, 1.676), 0.024, (1, 0.9, 0.7)) for s in (1, -1)]
-    t.soft(
-        out,
-        [loft(HEAD, 22, 5, 0.001), loft(NECK, 16, 3, 0.001), *nose, *brow, *ear, *chin, *cheek],
-        skin,
-        2600,
-        paint,
-        0.0040,
-        'skin',
-        'head',
-        3,
-    )
-    for s in (1, -1):
-        at = t.on(P(0.3, s * 0.031, 1.698), (0, 1, 0), -0.0082)
-        out.part(ball(at, 0.0118), col('#D9D2C4'), True, weights='head', material='skin')
-        iris = ball(at + Vector((0, -0.0070, -0.0012)), 0.0064)
-        out.part(iris, col('#3B2A1C'), True, weights='head', material='skin')
-        out.part(
-            ball(at + Vector((0.002, -0.0127, 0.0006)), 0.0013, fine=1), col('#FFFFFF'), True, weights='head',
-            material='skin',
-        )
-        for high, flat, tone in ((0.0048, 0.62, 0.60), (-0.0092, 0.50, 0.70)):  # his lids are never far apart
-            lid = ball(at + Vector((0, 0.0002, high)), 0.0130, (1.10, 1, flat))
-            out.part(lid, col(skin) * tone, True, weights='head', material='skin')
-        t.stripe(out, [(1.7155, s * 0.014), (1.7200, s * 0.032), (1.7125, s * 0.050)], 0.0030, hair, 'head')
-        t.stripe(out, [(1.7075, s * 0.017), (1.7100, s * 0.031), (1.7050, s * 0.046)], 0.0018, shade, 'head')
-    t.stripe(out, [(1.6540, -0.013), (1.6528, 0), (1.6540, 0.013)], 0.0024, shade, 'head')  # under the nose
-    t.stripe(out, [(1.6288, -0.022), (1.6306, -0.006), (1.6298, 0), (1.6306, 0.006), (1.6288, 0.022)], 0.0028,
-             '#86503E', 'head')
-    t.stripe(out, [(1.6212, -0.018), (1.6196, 0), (1.6212, 0.018)], 0.0036, '#A46A50', 'head')
-    t.stripe(out, [(1.6262, -0.025), (1.6252, 0), (1.6262, 0.025)], 0.0014, '#4A2620', 'head')  # the mouth
-    t.stripe(out, [(1.6110, -0.011), (1.6102, 0), (1.6110, 0.011)], 0.0020, shade, 'head')
-    if i == 1:
-        for s in (1, -1):
-            t.stripe(out, [(1.672, s * 0.018), (1.668, s * 0.038), (1.676, s * 0.058)], 0.007, '#2E3A24', 'head')
-            t.stripe(out, [(1.652, s * 0.026), (1.646, s * 0.044), (1.654, s * 0.060)], 0.005, '#20261B', 'head')
-    if i == 2:
-        t.stripe(out, [(1.745, 0.040), (1.70, 0.0345), (1.655, 0.046), (1.63, 0.044)], 0.0022, '#D8A68C', 'head')
-    if i == 3:
-        for s in (1, -1):
-            for k in range(3):
-                t.stripe(
-                    out,
-                    [(1.678 - 0.014 * k, s * 0.020), (1.674 - 0.015 * k, s * 0.040), (1.682 - 0.016 * k, s * 0.060)],
-                    0.0036,
-                    '#C4532A' if k != 1 else '#E3D6BC',
-                    'head',
-                )
-    if i == 4:
-        for s in (1, -1):
-            t.hard(
-                out, [tube([(0.100, 0.0185), (0.104, 0.0185)], 12, 1.702, s * 0.031)], '#14181B', 'head', 0.001, 'metal'
-            )
-            t.hard(
-                out, [peg((0.101, 1.707, s * 0.048), (0.0, 1.704, s * 0.079), 0.0016, 5)], '#8A7A50', 'head', 0, 'metal'
-            )
-        t.hard(out, [peg((0.104, 1.707, -0.013), (0.104, 1.707, 0.013), 0.0016, 5)], '#8A7A50', 'head', 0, 'metal')
-    return out
-
-
 def helmet(t, i):
     out = Surface()
-    shell = lambda grow, low, high=0.0: [
-        (r[0], r[1] + high * smooth(1.7, 1.83, r[1]), r[2], *(x + grow for x in r[3:6]), r[6])
+    shell = lambda grow, low, high=0.0: [  # ends above his brows
+        (r[0], max(r[1], 1.724) + high * smooth(1.7, 1.83, r[1]), r[2], *(x + grow for x in r[3:6]), r[6])
         for r in HEAD
         if r[1] > low
     ]
@@ -138,7 +22,7 @@ def helmet(t, i):
             out,
             [
                 loft(
-                    [(0.0, 1.752, 0, 0.090, 0.104, 0.112, 2.1), (0.0, 1.722, 0, 0.091, 0.105, 0.113, 2.1)], 22, 1, 0.001
+                    [(0.0, 1.760, 0, 0.090, 0.104, 0.112, 2.1), (0.0, 1.730, 0, 0.091, 0.105, 0.113, 2.1)], 22, 1, 0.001
                 )
             ],
             '#542C20',
@@ -146,7 +30,7 @@ def helmet(t, i):
             0.004,
         )
     elif i == 1:
-        t.soft(out, [loft(shell(0.010, 1.73, 0.010), 22, 4, 0.001)], '#565B3C', 420, None, 0.006, bone='head')
+        t.soft(out, [loft(shell(0.013, 1.73, 0.012), 22, 4, 0.001)], '#565B3C', 420, None, 0.006, bone='head')
         t.hard(
             out,
             [
@@ -169,7 +53,7 @@ def helmet(t, i):
             out,
             [
                 loft(
-                    [(0.0, 1.768, 0, 0.089, 0.104, 0.111, 2.1), (0.0, 1.744, 0, 0.090, 0.105, 0.112, 2.1)], 20, 1, 0.001
+                    [(0.0, 1.768, 0, 0.092, 0.107, 0.114, 2.1), (0.0, 1.744, 0, 0.093, 0.108, 0.115, 2.1)], 20, 1, 0.001
                 )
             ],
             '#3F442D',
@@ -296,8 +180,8 @@ def mask(t, i):
         (0.012, 1.679, 0, 0.072, 0.098, 0.03, 2.2),
         (0.014, 1.660, 0, 0.0765, 0.102, 0.03, 2.3),
         (0.018, 1.620, 0, 0.0745, 0.094, 0.03, 2.3),
-        (0.026, 1.575, 0, 0.0600, 0.070, 0.03, 2.2),
-        (0.028, 1.554, 0, 0.0400, 0.046, 0.02, 2),
+        (0.024, 1.575, 0, 0.0640, 0.078, 0.03, 2.2),
+        (0.028, 1.550, 0, 0.0460, 0.056, 0.02, 2),
     ]
     if i == 4:  # the eyes too
         front[:1] = [(0.004, 1.737, 0, 0.074, 0.088, 0.02, 2.2), (0.010, 1.700, 0, 0.078, 0.100, 0.03, 2.3)]
@@ -453,6 +337,19 @@ def backpack(t, i):
     return out
 
 
+def shirt_collar(seg=14):
+    """Turned down round the neck, open below the chin."""
+    verts = []
+    for a in np.linspace(0.30, TAU - 0.30, seg):
+        ahead, c, s = smooth(0.55, 1, math.cos(a)), math.cos(a), math.sin(a)
+        for r, u in ((0.0615, 1.549), (0.0650, 1.552), (0.0800 + 0.016 * ahead, 1.510 - 0.030 * ahead),
+                     (0.0745 + 0.014 * ahead, 1.508 - 0.030 * ahead)):
+            verts.append(P(-0.008 + r * c, r * s * (1 + 0.25 * ahead), u - 0.016 * c))
+    faces = [(4 * i + k, 4 * i + (k + 1) % 4, 4 * i + 4 + (k + 1) % 4, 4 * i + 4 + k)
+             for i in range(seg - 1) for k in range(4)]
+    return verts, faces + [(3, 2, 1, 0), tuple(range(4 * seg - 4, 4 * seg))]
+
+
 def jacket(t, i):
     out = Surface()
     tone, trim = (
@@ -474,10 +371,11 @@ def jacket(t, i):
             )  # shoulders of another cloth
         return rgb
 
+    high = 0.02 * (i in (1, 3, 4))
     collar = [
-        (0.000, 1.570 + 0.02 * (i in (1, 3, 4)), 0, 0.066, 0.066, 0.072, 2),
-        (-0.005, 1.520, 0, 0.076, 0.074, 0.080, 2),
-        (-0.008, 1.480, 0, 0.09, 0.08, 0.085, 2),
+        (0.000, 1.536 + high, 0, 0.066, 0.062, 0.066, 2),
+        (-0.004, 1.510 + high, 0, 0.078, 0.074, 0.074, 2),
+        (-0.008, 1.470, 0, 0.096, 0.08, 0.085, 2),
     ]
     sleeve = loft(wider(SLEEVE, thick), 14, 3, 0.001)
     hem = wider(TORSO, thick, longer)
@@ -485,18 +383,12 @@ def jacket(t, i):
         out, [loft(hem, 24, 4, 0.001), sleeve, mirrored(sleeve), loft(collar, 18, 3, 0.001)], tone, 1250, paint, 0.0095
     )
     t.jackets.append(t.last[0])
-    glove = joined(
-        pipe([(0.012, 1.040, 0.466, 0.038), (0.024, 1.000, 0.492, 0.033), (0.036, 0.955, 0.521, 0.034)], 10, 3),
-        *[
-            pipe([(f, 0.955, 0.521, 0.013), (f + 0.006, 0.91, 0.549, 0.012), (f + 0.004, u, 0.558 - f / 9, 0.009)], 7,
-                 3)
-            for f, u in ((0.064, 0.874), (0.045, 0.862), (0.026, 0.868), (0.008, 0.884))
-        ],
-    )
-    thumb = pipe([(0.040, 0.985, 0.500, 0.016), (0.072, 0.950, 0.512, 0.014), (0.082, 0.915, 0.525, 0.010)], 7, 3)
-    for shape, side in ((joined(glove, thumb), 'left'), (mirrored(joined(glove, thumb)), 'right')):
-        solid(out, [shape], '#2F251D', 'plain', carve=(0.0038, int(340 * t.detail)), weights=f'hand_{side}', crease=80)
+    for side, bone in ((1, 'hand_left'), (-1, 'hand_right')):
+        fingers, wrist = hands.at_rest(side)
+        hands.gloved(out, fingers, (), wrist, int(220 * t.detail), 5, 4, bone=bone)
     pocket = lambda u, s, h=0.035, w=0.040, d=0.020: block(0.110, 0.110 + d + thick, u - h, u + h, s - w, s + w)
+    if i in (0, 2):
+        t.hard(out, [shirt_collar()], trim, 'spine3', 0.002)
     if i == 0:
         t.hard(out, [pocket(1.33, 0.070, w=0.036), pocket(1.07, 0.095, 0.045, 0.05)], trim, None, 0.005, both=True)
     if i == 1:

@@ -10,11 +10,11 @@ PALE = '#EDEAE2'  # the game tints it
 def colours(rig):
     """Over the cap and the scarf that the hunter wears in his first clothes."""
     tailor, out = Tailor(rig), Surface()
-    cap = [(r[0], r[1] + 0.014 * smooth(1.7, 1.83, r[1]), r[2], *(x + 0.017 for x in r[3:6]), r[6])
+    cap = [(r[0], max(r[1], 1.724) + 0.014 * smooth(1.7, 1.83, r[1]), r[2], *(x + 0.017 for x in r[3:6]), r[6])
            for r in HEAD if r[1] > 1.70]
     ribs = lambda q, n, rgb: rgb * (1 - 0.22 * (np.sin(np.arctan2(q[:, 2], q[:, 0]) * 20) > 0.1))[:, None]
     tailor.soft(out, [loft(cap, 22, 4, 0.001)], PALE, 520, ribs, 0.006, bone='head')
-    rim = [(0.0, up, 0, 0.096, 0.110, 0.118, 2.1) for up in (1.758, 1.718)]
+    rim = [(0.0, up, 0, 0.096, 0.110, 0.118, 2.1) for up in (1.764, 1.726)]
     tailor.hard(out, [loft(rim, 22, 1, 0.001)], PALE, 'head', 0.004)
     ring = [(0.002, 1.592, 0, 0.069, 0.069, 0.073, 2), (0, 1.55, 0, 0.090, 0.090, 0.086, 2),
             (-0.006, 1.506, 0, 0.095, 0.097, 0.091, 2)]

@@ -85,13 +85,6 @@ class Surface:
         p = np.array([tuple(v) for v in verts], float)
         return self.add(p, t, colour, normals_of(p, t) if rounded else None, **more)
 
-    def drop_small(self, least):
-        """Without the parts that are nowhere so many metres long."""
-        keep = [np.ptp(p.reshape(-1, 3), 0).max() >= least for p in self.p]
-        self.m = [m for m, k in zip(self.m, np.repeat(keep, [len(p) for p in self.p])) if k]
-        for rows in (self.p, self.n, self.c, self.w, self.t, self.uv):
-            rows[:] = [row for row, k in zip(rows, keep) if k]
-
     def count(self):
         return sum(len(x) for x in self.p)
 

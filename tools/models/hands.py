@@ -1,20 +1,82 @@
-"""The shooter's gloved hands round the first rifle, with sleeves that leave the
-picture. Places are (forward, up, side)."""
+"""The hunter's hands in gloves: round the first rifle, with sleeves that leave the picture, and at rest.
+Places are (forward, up, side)."""
 from turned import *
+from body import borrowed_normals
+from mould import *
 
-GLOVE, PALM, CUFF, CLOTH, SEAM = '#63564A', '#7A6A58', '#433A32', '#737B5C', '#525A42'
+GLOVE, WORN, CUFF, CLOTH, SEAM = '#3A3630', '#8A7658', '#5A3A24', '#737B5C', '#525A42'
+SKIN = '#BE8C6C'
+
+
+def finger(path):
+    """Rows along it, thick at the joints; where the glove ends; its knuckle, where it bends outwards."""
+    rows = curve(path, 4)
+    rows[:, 3] *= 1 - 0.07 * np.sin(np.pi * (np.arange(len(rows)) % 4) / 4)
+    gone = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(rows[:, :3], axis=0), axis=1))])
+    bend = rows[4, :3] - (rows[0, :3] + rows[8, :3]) / 2
+    knuckle = rows[4, :3] + bend / np.linalg.norm(bend) * 0.45 * rows[4, 3]
+    return rows, int(np.argmin(abs(gone - 0.52 * gone[-1]))), knuckle
+
+
+def gloved(out, fingers, palm, wrist, count, seg=7, step=2, **more):
+    """A glove without fingertips, and the fingers that look out of it."""
+    fingers = [finger(path) for path in fingers]
+
+    def glove(q):
+        d = limb(q, wrist[0][:3], wrist[1][:3], wrist[0][3], wrist[1][3])
+        for a, b in zip(wrist[1:], wrist[2:]):
+            d = melted(d, limb(q, a[:3], b[:3], a[3], b[3]), 0.010)
+        for at, size in palm:
+            d = melted(d, mass(q, at, size), 0.012)
+        for rows, end, knuckle in fingers:
+            one = limb(q, rows[0, :3], rows[1, :3], *(rows[:2, 3] + 0.0012))
+            for i in range(1, end):
+                one = np.minimum(one, limb(q, rows[i, :3], rows[i + 1, :3], *(rows[i : i + 2, 3] + 0.0012)))
+            one = melted(one, np.linalg.norm(q - knuckle, axis=1) - 0.80 * rows[4, 3], 0.002)
+            d = melted(d, one, 0.0035)
+        return d
+
+    every = np.vstack([*[rows[: end + 1] for rows, end, _ in fingers], wrist])
+    low, high = (every[:, :3] - every[:, 3:]).min(0) - 0.012, (every[:, :3] + every[:, 3:]).max(0) + 0.012
+    box = (low[2], -high[0], low[1]), (high[2], -low[0], high[1])
+    full, light = moulded(glove, *box, 0.0028, count, symmetric=False)
+    p, t = points(light), triangles(light)
+    n = borrowed_normals(full, light, p)
+    rgb = mixed(np.tile(col(GLOVE), (len(p), 1)), col(WORN), 0.18 * smooth(-0.1, 0.9, wobble(p, 0.035, 8)))
+    far = [np.linalg.norm(p - P(*knuckle[[0, 2, 1]]), axis=1) / rows[4, 3] for rows, _, knuckle in fingers]
+    rgb = mixed(rgb, col(WORN), 0.85 * smooth(1.05, 0.70, np.min(far, axis=0)))
+    weigh = lambda count: {bone: np.ones(count) for bone in more.values()}
+    out.add(p, t, rgb, n, weigh(len(p)))
+    for o in (full, light):
+        bpy.data.objects.remove(o)
+    for rows, end, _ in fingers:
+        first = len(rows) - 1 - step * math.ceil((len(rows) - 1 - end) / step)
+        on = (rows[-1] - rows[-2])[:3] / np.linalg.norm((rows[-1] - rows[-2])[:3])
+        r = rows[-1, 3]
+        round_end = [(*(rows[-1, :3] + on * r * far), r * thin) for far, thin in ((0.55, 0.80), (0.92, 0.36))]
+        tip = pipe([*map(tuple, rows[max(first, 0) :: step]), *round_end], seg, 1)
+        out.part(tip, col(SKIN), True, weights=weigh(len(tip[0])))
+
+
+def at_rest(side):
+    """Fingers and wrist beside the body, closed as far as a rifle needs it. side: 1 left, -1 right."""
+    wrist, on = np.array((0.020, 1.010, 0.485)), np.array((0.217, -0.826, 0.522))
+    ahead, inwards = np.array((1, 0, 0)), np.array((0, -0.534, -0.845))
+    place = lambda along, off, bent, r: (*((wrist + on * along + ahead * off + inwards * bent) * (1, 1, side)), r)
+    fingers = [
+        [place(0.020, 0.5 * off, 0, 0.0170), place(0.070, off, 0, 0.0125),
+         *(place(0.070 + far * long, off, bent * long, r)
+           for far, bent, r in ((0.34, 0.14, 0.0108), (0.50, 0.46, 0.0100), (0.38, 0.76, 0.0084)))]
+        for off, long in ((0.031, 0.074), (0.011, 0.082), (-0.009, 0.077), (-0.028, 0.062))
+    ]
+    thumb = [place(0.015, 0.014, 0.004, 0.0170), place(0.045, 0.040, 0.010, 0.0135), place(0.072, 0.050, 0.020, 0.0115),
+             place(0.094, 0.047, 0.032, 0.0090)]
+    return [*fingers, thumb], [place(-0.042, 0, 0, 0.037), place(-0.010, 0, 0, 0.030), place(0.020, 0, 0, 0.026)]
 
 
 def hand(fingers, palm, wrist, sleeve):
-    shape = [pipe(f, 8, 3) for f in fingers]
-    for at, size in palm:
-        shape.append(ball(P(at[0], at[2], at[1]), 1, (size[2], size[0], size[1])))
-    shape.append(pipe(wrist, 10, 3))
-
-    def paint(p, rgb):  # worn knuckles
-        return mixed(rgb, col(PALM), 0.55 * smooth(-0.2, 0.8, wobble(p, 0.035, 8)))
-
-    out = solid(Surface(), shape, GLOVE, 'plain', carve=(0.0028, 900), paint=paint, crease=85)
+    out = Surface()
+    gloved(out, fingers, palm, wrist, 500)
     a, b = np.array(wrist[-2]), np.array(wrist[-1])
     solid(
         out,

@@ -27,12 +27,12 @@ CHAINS = [
 ]
 
 
-def dressed(rig):
-    """All clothes: {part: [five surfaces]}. What is worn together darkens its corners together."""
+def dressed(rig, count=5):
+    """Clothes: {part: [so many surfaces]}. What is worn together darkens its corners together."""
     tailor = Tailor(rig)
-    worn = {part: [MAKE[part](tailor, i) for i in range(5)] for part in MAKE}
+    worn = {part: [MAKE[part](tailor, i) for i in range(5 if part == 'jacket' else count)] for part in MAKE}
     for part in MAKE:
-        for surface in worn[part]:
+        for surface in worn[part][:count]:
             surface.open_up(0.35, [worn[other][0] for other in MAKE if other != part], floor=0.12)
     return worn
 
@@ -41,10 +41,11 @@ def body(model):
     """The hero in his first clothes, as one mesh, with his clips. Shots tell his head from the rest."""
     rig = bones(model)
     worn = []
-    for part, clothes in dressed(rig).items():
+    for part, (first, *_) in dressed(rig, 1).items():
         tag = HEAD if part in ('face', 'helmet', 'mask') else BODY
-        clothes[0].t = [np.full_like(t, tag) for t in clothes[0].t]
-        worn.append(clothes[0])
+        inChest = [(part == 'face') & (p[..., 2].mean(1) < 1.48) for p in first.p]  # the lower end of his neck
+        first.t = [np.where(inside, BODY, tag) for inside in inChest]
+        worn.append(first)
     model.node('Body', surface=Surface.of(worn), skinned=True)
     hero_moves.add(model, rig)
 

@@ -105,6 +105,7 @@ MAKERS = dict(
     Kelp=thing(reef.kelp),
     **{'Island' + name: thing(islands.build(name)) for name in islands.ISLANDS},
     Hero=thing(hero.body),
+    FarSea=thing(islands.far_sea),
     Fighter=thing(fighter.build),
     Husk=thing(husk.build),
     **{name: thing(husk.form) for name in husk.FORMS if name != 'Husk'},

@@ -139,7 +139,7 @@ class Tailor:
         faces = [(i + a, i + b, i + n + b, i + n + a) for i in range(0, last, n) for a, b in edges]
         return verts, faces + [tuple(reversed(range(n))), tuple(range(last, last + n))]
 
-    def stripe(self, out, path, width, colour, bone):
+    def stripe(self, out, path, width, colour, bone, lift=0.0012):
         """A painted line on the face: (up, side) points, seen from the front."""
         row = curve([(u, s) for u, s in path], 4)
         points, faces = [], []
@@ -152,7 +152,7 @@ class Tailor:
                 * math.sin(math.pi * (i + 0.6) / (len(row) + 0.2)) ** 0.5
             )
             for k in (1, -1):
-                at = self.on(P(0.3, s + k * d[1], u + k * d[0]), (0, 1, 0), 0.0012)
+                at = self.on(P(0.3, s + k * d[1], u + k * d[0]), (0, 1, 0), lift)
                 points.append(at if at else P(0.08, s, u))
         for i in range(len(row) - 1):
             a = 2 * i
