@@ -50,7 +50,6 @@ CharacterStats PvpAI::SetupAIData(int difficulty) {
 
 void PvpAI::StartAi() {
     StopAll();
-    isAnswering = false;
     SetEnabled(true);
     Start(Fight());
 }
@@ -86,6 +85,7 @@ void PvpAI::Turn(float newYaw, float newPitch) {
 void PvpAI::Decide() {
     aiState = AiState::DecidingTarget;
     currentTargetEnemy = nullptr;
+    isAnswering = false;
     const float left = place ? -place->botLeftMaxRotation : -180, right = place ? place->botRightMaxRotation : 180;
     const float down = place ? -place->botDownMaxRotation : -10, up = place ? place->botUpMaxRotation : 10;
     wantedYaw += RandomReal(minMoveYAngle, maxMoveYAngle) * (rotateRight ? 1.0f : -1.0f);
@@ -117,10 +117,11 @@ Sequence PvpAI::Fight() {
 }
 
 void PvpAI::OnHit(const Ref<PvPPlayer>& attacker) {
-    if (isAnswering || !IsEnabled() || attacker == currentTargetEnemy) return;
+    if (isAnswering || !IsEnabled()) return;
     if (place && !place->Sees(attacker->GetSpawnPointNo())) return;
+    isAnswering = true;  // and stays with him, whoever else hits
+    if (attacker == currentTargetEnemy) return;
     StopAll();
-    isAnswering = true;
     currentTargetEnemy = attacker;
     Start(Answer());
 }
@@ -133,7 +134,6 @@ Sequence PvpAI::Answer() {
     co_await AimAt(target, aimingTime - scanRotationTime);
     aiState = AiState::Shooting;
     co_await Fire();
-    isAnswering = false;
     co_await Fight();
 }
 

@@ -224,12 +224,16 @@ TEST_F(MatchTest, ABotLooksAtWhoHasHitItAndStaysWithHim) {
     }
     PvPPlayer& bot = *others[0];
     bot.stats.maxHP = bot.stats.hp = 1000000;
-    for (PvPPlayer* attacker : {&*PvPPlayer::Local(), &*others[1]}) {
-        bot.ApplyDamage(DamageType::HeadShot, 100, *attacker);
-        Wait(1.5f, [] { return false; });
-        const Vec3 way = PvPPlayer::Local()->Owner().Position() - bot.Owner().Position();
-        const Vec3 looks = bot.Owner().GetBelow<HeroAim>()->Owner().Forward();
-        EXPECT_GT(Dot(Normalized({way.x, 0, way.z}), looks), 0.99f);
+    for (const float looksAt : {0.f, 32.f}) {  // past both; at the first, whom he then has found himself
+        bot.Owner().GetBelow<HeroAim>()->Owner().turn = Quat::FromEuler({0, looksAt, 0});
+        bot.ReInitAI();
+        for (PvPPlayer* attacker : {&*PvPPlayer::Local(), &*others[1]}) {
+            bot.ApplyDamage(DamageType::HeadShot, 100, *attacker);
+            Wait(1.5f, [] { return false; });
+            const Vec3 way = PvPPlayer::Local()->Owner().Position() - bot.Owner().Position();
+            const Vec3 looks = bot.Owner().GetBelow<HeroAim>()->Owner().Forward();
+            EXPECT_GT(Dot(Normalized({way.x, 0, way.z}), looks), 0.99f) << looksAt;
+        }
     }
 }
 
