@@ -290,7 +290,7 @@ void WeaponUpgradesPane::ShowWeapons() {
         card.SetImageColor(Plate, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
         card.Owner().FindChild("Gloss")->SetActive(gun.premiumGun);
         card.images[Lock]->Owner().SetActive(isLocked && !isOwned);
-        card.images[OwnedMark]->Owner().SetActive(isOwned && gun.gunID != equipped);
+        card.images[OwnedMark]->Owner().SetActive(isOwned);
         card.images[Equipped]->Owner().SetActive(gun.gunID == equipped);
         if (gun.gunID == viewedGun) weaponList->SelectItem(order);
     }

@@ -4,12 +4,10 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/modes/GoalsPopup.h"
-#include "game/modes/Mode.h"
 #include "game/modes/ProgressData.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/StringManager.h"
 #include "game/ui/TimerUpdater.h"
@@ -38,8 +36,7 @@ protected:
                  .progress = progress.progress,
                  .target = mission.targetQuantity,
                  .reward = {.rewardId = mission.rewardId, .amount = mission.rewardsAmount[std::size_t(tier - 1)]},
-                 .isReady = PlayerData::IsDailyMissionReady(id),
-                 .closed = WhatOpens(id)});
+                 .isReady = PlayerData::IsDailyMissionReady(id)});
         }
         return goals;
     }
@@ -55,13 +52,6 @@ protected:
     }
 
 private:
-    static StringData WhatOpens(int mission) {
-        const Mode& mode = Mode::Of(mission == DailyMissionData::DailyHunt       ? MissionModes::DailyHunting
-                                    : mission == DailyMissionData::Extermination ? MissionModes::Extermination
-                                                                                 : MissionModes::None);
-        return mode.IsLockedOn(PlayerData::GetTierProgress(1)) ? mode.TellLock() : StringData();
-    }
-
     Ref<TimerUpdater> timer;
     DESCRIBED(DailyMissionPopup)
 };

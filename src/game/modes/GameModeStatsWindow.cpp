@@ -1,11 +1,9 @@
 #include "game/modes/GameModeStatsWindow.h"
 
 #include "game/armory/GunStage.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionRequirements.h"
-#include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -57,8 +55,7 @@ void GameModeStatsWindow::SetReward(const StringData& text, int itemID) {
     Part<Image>("Body/Pay/Gold/Icon")->SetSprite(ItemIcon(itemID));
 }
 void GameModeStatsWindow::SetExp() {
-    SetShown("Body/Pay/Experience", !ExperienceHelper::IsTopLevel());
-    SetText("Body/Pay/Experience/Number", GlobalHelper::ToStringCurrency(currentMission->xpSuccess));
+    SetText("Body/Pay/Experience/Number", StringManager::GetData("xp_amount", {currentMission->xpSuccess}));
 }
 void GameModeStatsWindow::SetEnergy(bool isFreeToo) {
     SetShown("Hunt/Content/Cost", isFreeToo || currentMission->energyCost > 0);

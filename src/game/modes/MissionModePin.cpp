@@ -116,7 +116,7 @@ Sequence MissionModePin::Grow(float size) {
 }
 
 void MissionModePin::Draw() {
-    const bool isOpen = modeStatus == Status::Available;
+    const bool isOpen = modeStatus == Status::Available, isLocked = modeStatus == Status::Disabled;
     const auto pick = [&](const char* ofChosen, const char* ofOpen, const char* ofOthers) {
         return NamedColour(selected ? ofChosen : isOpen ? ofOpen : ofOthers);
     };
@@ -125,12 +125,11 @@ void MissionModePin::Draw() {
     Part<Image>("Head")->SetColour(ground);
     Part<Image>("Head/Rim")->SetColour(pick("accentText", "text", "quietFrame"));
     const Ref<Image> icon = Part<Image>("Head/Icon");
-    icon->SetSprite(Resource<Sprite>(isOpen                           ? Mode::Of(mode).icon
-                                     : modeStatus == Status::Disabled ? "icons/lock"
-                                                                      : "icons/check"));
+    icon->SetSprite(Resource<Sprite>(isOpen ? Mode::Of(mode).icon : isLocked ? "icons/lock" : "icons/check"));
     icon->SetColour(pick("textOnAccent", "text", "quietText"));
+    Part<Image>("Plate")->SetColour(NamedColour(isLocked ? "lockedPlate" : "plate"));
     Part<StringLabelTMP>("Plate/Name")->SetColor(pick("accent", "text", "quietText"));
-    Owner().FindChild("Plate/Name")->SetActive(modeStatus != Status::Disabled);  // why it is locked names it too
+    Owner().FindChild("Plate/Name")->SetActive(!isLocked);  // why it is locked names it too
     Owner().FindChild("Glow")->SetActive(selected || isNew);
 }
 
@@ -149,7 +148,11 @@ void MissionModePin::CountDown(double seconds) {
 
 void MissionModePin::SetWaits(bool hasPrize) {
     Owner().FindChild("Head/Waits")->SetActive(hasPrize);
-    Part<StringLabelTMP>("Plate/Note")->SetColor(hasPrize ? NamedColour("good") : NamedColour("quietText"));
+    const bool isLocked = modeStatus == Status::Disabled;
+    Part<StringLabelTMP>("Plate/Note")
+        ->SetColor(NamedColour(hasPrize   ? "good"
+                               : isLocked ? "textOnLocked"
+                                          : "quietText"));
     if (hasPrize) SetNote(StringManager::Get("claim_rewards"));
 }
 

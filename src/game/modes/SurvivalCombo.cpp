@@ -49,9 +49,10 @@ void SurvivalCombo::Frame() {
 }
 
 void SurvivalCombo::RefreshUI() {
-    panel->SetActive(currentCombo > 0);
+    panel->SetActive(IsEnabled());
     comboTMP->SetText(std::to_string(currentCombo));
-    comboProgress->SetBarProgress(0, 1 - timer / std::max(0.1f, MissionSettings::Survival().comboTime));
+    const float left = 1 - timer / std::max(0.1f, MissionSettings::Survival().comboTime);
+    comboProgress->SetBarProgress(0, currentCombo > 0 ? left : 0);
 }
 
 DESCRIBE(SurvivalCombo, Component) {

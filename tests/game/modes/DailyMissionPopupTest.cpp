@@ -5,6 +5,7 @@
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
 
 namespace tests {
 
@@ -23,6 +24,28 @@ TEST_F(DailyMissionPopupTest, ADailyMissionTellsAllThatWasDone) {
     const std::string target = std::to_string(mission.targetQuantity);
     EXPECT_EQ(popup->As<GoalsPopup>()->list->Item(0).labels[1]->GetText(),
               std::to_string(mission.targetQuantity + 2) + "/" + target);
+}
+
+TEST_F(DailyMissionPopupTest, WhatIsNotReadyStandsInTheTablesOrderWithAGreyedButton) {
+    StartAreas(*running);
+    PassTutorial();  // the daily hunt and exterminations are still locked
+    PlayerData::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
+    global<Scenes>().Load("MenuCanvas");
+    Frames(6);
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::DailyMissions);
+    popup->Finish();
+    Frames(3);
+    const GenericItemList& list = *popup->As<GoalsPopup>()->list;
+    int row = 1;  // below the one that can be claimed
+    for (const auto& [id, mission] : global<GameDataHolder>().dailyMissions) {
+        if (id == DailyMissionData::FreeCrate) continue;
+        const GenericListItem& item = list.Item(row++);
+        EXPECT_EQ(item.labels[0]->GetText(),
+                  StringManager::Get("dailyMissionDescription_" + std::to_string(mission.descriptionID),
+                                     {mission.targetQuantity}));
+        EXPECT_TRUE(item.button->Owner().IsActiveInScene() && !item.button->CanClick()) << id;
+        EXPECT_EQ(item.button->labelDisplay->GetText(), "Claim") << id;
+    }
 }
 
 TEST_F(DailyMissionPopupTest, WhatWasClaimedLeavesTheBadgeAtOnce) {

@@ -265,11 +265,14 @@ TEST_F(StagePaneTest, TheChosenKindOfHuntStaysWhileThereAreSuchHunts) {
     EXPECT_EQ(shown(), MissionModes::Mission) << "back from a hunt";
 }
 
-TEST_F(StagePaneTest, AtTheTopNoHuntOffersExperience) {
-    for (const bool isAtTop : {false, true}) {
-        if (isAtTop) Prefs().rank = 50;
+TEST_F(StagePaneTest, AHuntTellsItsExperienceAtEveryLevel) {
+    for (const int rank : {1, 50}) {
+        Prefs().rank = rank;
         ShowMap();
-        EXPECT_NE(FindObject("Mission")->FindChild("Body/Pay/Experience")->IsActive(), isAtTop);
+        const Ref<Object> experience = FindObject("Mission")->FindChild("Body/Pay/Experience/Number");
+        EXPECT_TRUE(experience->IsActiveInScene()) << rank;
+        EXPECT_EQ(experience->Get<StringLabelTMP>()->GetText(),
+                  std::to_string(StagePane::FindChosenHunt()->xpSuccess) + " XP");
     }
 }
 
