@@ -34,7 +34,7 @@ struct ArrowTimer {  // all arrows bob in step
 
 // In the world they have one size. But a far one has to be seen in a small window, too.
 float SizeAt(float distance, const Camera& camera) {
-    constexpr float usual = 2, leastPixels = 10;
+    constexpr float usual = 1.5f, leastPixels = 12;
     const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * std::numbers::pi_v<float> / 180);
     return std::max(usual, viewHeight * leastPixels / camera.Size().y);
 }
@@ -76,7 +76,7 @@ void ArrowPointer::Frame() {
     arrow->SetEnabled(!isGone && isHunting);
     if (isGone && isHidden) Owner().SetActive(false);
 
-    constexpr float above = 1.25f;  // metres, from the bar of life to the arrow's tip
+    constexpr float above = 0.5f;  // metres, from the bar of life to the arrow's tip
     const float distance = Distance(camera.Owner().Position(), target->Position());
     const float size = SizeAt(distance, camera);
     arrow->size = {size, size};
