@@ -233,10 +233,10 @@ private:
             }
         });
         constexpr float apart = 0.1f, flight = 0.5f;
-        const float all = apart * float(pieces) + flight;
+        const float all = apart * float(pieces) + flight, wayOut = film->Rect().Size().y + 40;
         co_await Move(all, [&](float t) {
             mouth->SetAlpha(1 - t);
-            film->Rect().Shift({0, -760 * t * t});
+            film->Rect().Shift({0, -wayOut * t * t});
             light->SetAlpha(FreeBlend(0.62f, 0.3f, t));
             for (int i = 0; i < pieces; ++i) {
                 const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace game {
 
@@ -30,6 +31,13 @@ struct ArrowTimer {  // all arrows bob in step
         return time;
     }
 };
+
+// In the world they have one size. But a far one has to be seen in a small window, too.
+float SizeAt(float distance, const Camera& camera) {
+    constexpr float usual = 1.5f, leastPixels = 12;
+    const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * std::numbers::pi_v<float> / 180);
+    return std::max(usual, viewHeight * leastPixels / camera.Size().y);
+}
 
 }
 
@@ -68,8 +76,10 @@ void ArrowPointer::Frame() {
     arrow->SetEnabled(!isGone && isHunting);
     if (isGone && isHidden) Owner().SetActive(false);
 
-    constexpr float above = 1.25f;  // metres, from the bar of life to the arrow's tip
+    constexpr float above = 0.5f;  // metres, from the bar of life to the arrow's tip
     const float distance = Distance(camera.Owner().Position(), target->Position());
+    const float size = SizeAt(distance, camera);
+    arrow->size = {size, size};
     const float bob = Clamp(distance / 10, 1, 20) * oscilateCurve.At(global<ArrowTimer>().GetTime());
     Owner().SetPosition(target->Position() + Vec3{0, above + arrow->size.y / 2 + bob, 0});
 }

@@ -44,6 +44,12 @@ void BossBar::MoveDescription(const Rectangle& head) const {
     descriptionGroup->anchorMax.x = head.anchorMax.x;
     descriptionGroup->SetSize(Axis::Across, head.Size().x);
     descriptionGroup->SetSize(Axis::Down, descriptionGroup->Size().y + 40 * ScreenWidth());
+    constexpr std::size_t beforeTheEyes = 3;  // there it would hide them in the large head, which makes room
+    if (current != beforeTheEyes) return;
+    constexpr float toTheEyes = 350;  // from the large head's left side, at most
+    largeHead->anchorMin.x = largeHead->anchorMax.x = head.anchorMin.x;
+    largeHead->at.x = -head.Size().x / 2 - toTheEyes;
+    largeHead->Changed();
 }
 
 void BossBar::ShowBoss(Object& group, int enemyID, BossState state) const {
@@ -98,7 +104,7 @@ void BossBar::PassBoss(Object& group, bool isCurrent) const {
 }
 
 DESCRIBE(BossBar, Component) {
-    FIELDS(bossGroups, bossBar, descriptionGroup, baseSize43, currentMult, barFillSpeed, startDelay);
+    FIELDS(bossGroups, bossBar, descriptionGroup, largeHead, baseSize43, currentMult, barFillSpeed, startDelay);
 }
 
 }

@@ -111,6 +111,21 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoes) {
     EXPECT_FALSE(object->IsActive()) << "this mission shows none";
 }
 
+TEST_F(SignsTest, AFarArrowIsStillSeen) {
+    Mission().targetArrowTime = 9;
+    const Ref<Object> target = NewObject("Target"),
+                      object = Copy(global<Scenes>().FindTemplate("enemies/ArrowPointer"));
+    object->Get<ArrowPointer>()->SetupArrow(target);
+    object->Get<ArrowPointer>()->StartTimer();
+    for (const float distance : {10.0f, 2000.0f}) {
+        target->SetPosition(camera->ToWorld({0, 0, distance}));
+        Frames(1);
+        const auto eye = camera->Get<Camera>();
+        const Vec3 top = object->Position() + Vec3{0, object->Get<SpriteRenderer>()->size.y, 0};
+        EXPECT_GT(eye->ToScreen(top).y - eye->ToScreen(object->Position()).y, 9) << distance;
+    }
+}
+
 TEST_F(SignsTest, TheArrowStaysOverWhoComesForThePlayer) {
     Mission().targetArrowTime = 1;
     for (const bool isAlerted : {false, true}) {
