@@ -107,6 +107,7 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
 void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, int gunID, Callback<> armory,
                                         Callback<> hunt) {
     Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::BuyBetterWeapon);
+    if (hunt) popup.SetHeader("popup_better_rifle_helps");
     const Gun& gun = *GameDataHolder::GetGun(rifles, gunID);
     const Ref<Object> body = BodyOf(popup);
     ShowGun(body, gun);
