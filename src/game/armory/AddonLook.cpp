@@ -21,7 +21,6 @@ void ShowAddonPicture(const Object& place, const AddonContentData& addon) {
 }
 
 void ShowAddonSlot(GenericListItem& place, const AddonSlotData& slot, int slotID, bool isNext) {
-    place.Owner().FindChild("Thing/Gloss")->SetActive(false);
     if (const AddonContentData* addon = slot.GetAddon()) {
         ShowSlot(place, GetAddonLook(*addon));
         ShowAddonPicture(*place.Owner().FindChild("Thing"), *addon);
