@@ -17,7 +17,7 @@
 
 namespace game {
 
-DESCRIBE(TutText) { FIELDS(element, direction, along, gap, keys, textsID, destroyTime); }
+DESCRIBE(TutText) { FIELDS(element, direction, along, gap, least, keys, textsID, destroyTime); }
 DESCRIBE(TutStepData) { FIELDS(tutorialTexts, isInTurn, masks, antiMasks, buttonSystem, buttons, alpha, animTime); }
 DESCRIBE(TutorialController, Component) { FIELDS(tutorialBlend, element); }
 
@@ -101,7 +101,7 @@ void TutorialController::Created() {
         {"Boost", &StepOf<&T::boostTutStep>},
         {"MapUnlocked", &StepOf<&T::mapUnlockedStep>},
         {"PowerRecharger", &StepOf<&T::powerRechargerTutorialStep>},
-        {"BossLeft", [] { return int(Lesson::IsBossLeft()); }},
+        {"HuntLost", [] { return int(Lesson::IsHuntLost()); }},
         {"Main", [] { return int(global<TutorialManager>().step); }},
     };
     for (const auto& [file, presentStep] : files) tutorials.push_back({ReadTutorialSteps(file), presentStep});
@@ -188,6 +188,7 @@ void TutorialController::Begin(const TutStepData* step) {
         cloud.direction = text.direction;
         cloud.along = text.along;
         cloud.gap = text.gap;
+        cloud.least = text.least;
         cloud.keys = text.keys;
         cloud.button->RemoveAllListeners();
         cloud.button->face->takesTouches = false;
