@@ -6,7 +6,7 @@
 #include "game/economy/DailyManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/TemporaryData.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/pages/shop/ShopItem.h"

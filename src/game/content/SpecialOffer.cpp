@@ -7,7 +7,7 @@
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/player/OwnedGunData.h"
@@ -83,7 +83,7 @@ void SpecialOffer::LoadData(const TSVRow& row) {
 
 void SpecialOffer::OfferBought(bool isNew) const {
     if (gunID > 0) {
-        if (global<GameStatusHolder>().gameStatus == GameStatus::MainLoader) RestoreSkipTutorial();
+        if (Phase::Now() == LevelPhase::Starting) RestoreSkipTutorial();
         PlayerData::BuyWeapon(WeaponType::SniperRifle, gunID);
     }
     if (noAds) PlayerData::Prefs().noAds = true;

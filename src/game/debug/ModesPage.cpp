@@ -6,7 +6,6 @@
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/ExterminationLeaderboard.h"
-#include "game/modes/GameMissionData.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/pages/armory/WeaponUpgradesPane.h"
 #include "game/pages/map/StagePane.h"

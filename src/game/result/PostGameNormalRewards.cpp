@@ -5,9 +5,10 @@
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameWindow.h"
@@ -28,7 +29,7 @@ void PostGameNormalRewards::Disabled() {
 }
 
 void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     SetSpecialButtons();
     const bool isWon = global<GameStatusHolder>().levelCompleted;
     window.AddItem(Resource<Sprite>(isWon && mission.IsBoss() ? mission.GetModeIcon() : "icons/flag"),
@@ -44,15 +45,15 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
 }
 
 void PostGameNormalRewards::Credit() {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     RewardedItem{RewardType::Item, mission.rewardID, totalCollected}.ClaimWithoutAnim();
     if (mission.rewardID == Constants::GOLD_ID) ModeAnalytics::ResetVariables(mission.type, totalCollected);
 }
 
 void PostGameNormalRewards::SetSpecialButtons() {
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    const bool hasOptions = TutorialManager::IsMainDone() && !MissionInitializer::IsBossMission();
-    const bool isDaily = MissionInitializer::IsMode(MissionModes::DailyHunting);
+    const bool hasOptions = TutorialManager::IsMainDone() && !Level::IsBossMission();
+    const bool isDaily = Level::IsMode(MissionModes::DailyHunting);
     if (videoOption) videoOption->SetActive(hasOptions && isWon && !isDaily);
     if (videoCompletedOption) videoCompletedOption->SetActive(false);
     if (upgradeOption) upgradeOption->SetActive(hasOptions && !isWon && !isDaily);
@@ -72,7 +73,7 @@ void PostGameNormalRewards::SetOptions(bool areOpen) {
 
 std::string PostGameNormalRewards::DescribeDoubleReward() const {
     return "+" + GlobalHelper::ToStringCurrency(MissionProgressController::Instance()->GetObjectiveHitsTotal()) +
-           StringManager::GetSpriteFormat(MissionInitializer::Mission()->rewardID);
+           StringManager::GetSpriteFormat(Level::Mission()->rewardID);
 }
 
 void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
@@ -81,7 +82,7 @@ void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
     if (videoOption) videoOption->SetActive(false);
     if (videoCompletedOption) videoCompletedOption->SetActive(true);
     const int amount = MissionProgressController::Instance()->GetObjectiveHitsTotal();
-    RewardedItem{RewardType::Item, MissionInitializer::Mission()->rewardID, amount}.ClaimForVideo();
+    RewardedItem{RewardType::Item, Level::Mission()->rewardID, amount}.ClaimForVideo();
     AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
     window.AddLater(Resource<Sprite>("icons/video"), "postgame_video", amount);
     totalCollected += amount;

@@ -1,11 +1,11 @@
 #include "game/economy/ShopController.h"
+#include "game/Reach.h"
 
 #include "../player/PlayerTest.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/SpecialOffer.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/ShopTimers.h"
@@ -28,7 +28,6 @@ protected:
         return offer;
     }
     void Open() {
-        global<GameStatusHolder>().gameStatus = GameStatus::MainLoader;
         global<online::Store>().BeTest("test");
         ShopController::Init();
         Frames(30);

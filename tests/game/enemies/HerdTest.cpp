@@ -11,7 +11,9 @@
 #include "game/enemies/RouteHolder.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hud/ArrowPointer.h"
+#include "game/hunt/GameController.h"
 #include "game/hunt/MissionSpawner.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/tutorial/TutorialManager.h"
 

@@ -12,7 +12,7 @@
 #include "game/foundation/ResetHandler.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/PlayerMove.h"
 

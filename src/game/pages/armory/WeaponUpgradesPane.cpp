@@ -18,7 +18,6 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/GameMissionData.h"
 #include "game/pages/armory/AddonPopup.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/pages/map/StagePane.h"

@@ -9,7 +9,7 @@
 #include "game/content/LevelUpPrize.h"
 #include "game/content/LevelUpReward.h"
 #include "game/foundation/Lists.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"

@@ -5,7 +5,6 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/Pane.h"
-#include "game/modes/GameMissionData.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"

@@ -2,7 +2,6 @@
 #include "../../player/PlayerTest.h"
 #include "game/content/DailyHunting.h"
 #include "game/content/SpecialOffer.h"
-#include "game/modes/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/TierProgress.h"
 
