@@ -3,6 +3,7 @@
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
 #include "game/economy/BonusGiftController.h"
+#include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/ExterminationLeaderboard.h"

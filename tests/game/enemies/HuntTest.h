@@ -14,6 +14,7 @@
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
 #include "game/weapons/Fighter.h"

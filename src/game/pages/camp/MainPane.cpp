@@ -4,6 +4,7 @@
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/GameMissionData.h"
 #include "game/menu/Pane.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Period.h"

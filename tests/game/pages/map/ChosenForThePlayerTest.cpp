@@ -2,6 +2,7 @@
 #include "../../player/PlayerTest.h"
 #include "game/content/DailyHunting.h"
 #include "game/content/SpecialOffer.h"
+#include "game/level/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/TierProgress.h"
 
