@@ -3,6 +3,7 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
+#include "game/Reach.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
@@ -30,7 +31,7 @@ constexpr const char* field = R"(
   layer: 17
   BoxCollider: {size: [600, 2, 600], centre: [0, -1, 0]}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}}
+- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
 - name: Routes
   RouteHolder: {navPointSpawnDict: {1: Left, 2: Right}}
   children:
@@ -71,6 +72,7 @@ protected:
         GameDataHolder::Init();
         global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
         global<Scenes>().Load("Field");
+        Reach(LevelPhase::LookOut);
         Frames(3, 0.02);
     }
     void Prepare() {
