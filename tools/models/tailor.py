@@ -104,7 +104,8 @@ class Tailor:
     def __init__(self, rig, detail=1.0):
         self.rig, self.detail, self.jackets = rig, detail, []
 
-    def soft(self, out, tubes, colour, count, paint=None, voxel=0.0085, material='plain', bone=None, smooth_by=5, folds=None):
+    def soft(self, out, tubes, colour, count, paint=None, voxel=0.0085, material='plain', bone=None, smooth_by=5,
+             folds=None):
         full = make('full', *outwards(tubes))
         apply(full, 'REMESH', mode='VOXEL', voxel_size=voxel)
         relax(full, smooth_by, np.ones(len(full.data.vertices)))
