@@ -1,6 +1,6 @@
-#include "game/weapons/WeaponStats.h"
+#include "game/armory/WeaponStats.h"
 
-#include "game/armory/AddonContentData.h"
+#include "game/content/AddonContentData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/player/OwnedGunData.h"

@@ -1,8 +1,8 @@
 // A gun ready for play: what its content row says, the scope that it carries and its numbers.
 #pragma once
 
-#include "game/weapons/BaseGunStats.h"
-#include "game/weapons/WeaponType.h"
+#include "game/content/BaseGunStats.h"
+#include "game/content/WeaponType.h"
 
 namespace game {
 

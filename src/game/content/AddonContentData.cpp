@@ -1,8 +1,8 @@
-#include "game/armory/AddonContentData.h"
+#include "game/content/AddonContentData.h"
 
 #include "game/content/GameDataHolder.h"
+#include "game/content/StringManager.h"
 #include "game/ui/QualityLook.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 // An addon: a kind and a quality, and what it changes at the weapon that carries it. Also the sum of several.
 #pragma once
 
-#include "game/armory/AddonType.h"
-#include "game/armory/Quality.h"
+#include "game/content/AddonType.h"
+#include "game/content/Quality.h"
 #include "game/content/TSVData.h"
 
 namespace game {

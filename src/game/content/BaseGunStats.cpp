@@ -1,9 +1,9 @@
-#include "game/weapons/BaseGunStats.h"
+#include "game/content/BaseGunStats.h"
 
-#include "game/armory/AddonContentData.h"
+#include "game/content/AddonContentData.h"
 #include "game/content/Gun.h"
-#include "game/modes/MissionRequirementsData.h"
-#include "game/ui/StringManager.h"
+#include "game/content/MissionRequirementsData.h"
+#include "game/content/StringManager.h"
 
 #include <cmath>
 

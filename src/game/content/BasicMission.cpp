@@ -1,4 +1,4 @@
-#include "game/modes/BasicMission.h"
+#include "game/content/BasicMission.h"
 
 #include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"

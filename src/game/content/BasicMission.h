@@ -1,10 +1,10 @@
 // What the missions of all modes have in common.
 #pragma once
 
-#include "game/enemies/HitBoxType.h"
-#include "game/enemies/LevelSpawns.h"
-#include "game/modes/MissionModes.h"
-#include "game/modes/MissionRequirementsData.h"
+#include "game/content/HitBoxType.h"
+#include "game/content/LevelSpawns.h"
+#include "game/content/MissionModes.h"
+#include "game/content/MissionRequirementsData.h"
 
 namespace game {
 

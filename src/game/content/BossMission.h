@@ -1,7 +1,7 @@
 // One of the six bosses of a tier, fought in order.
 #pragma once
 
-#include "game/modes/BasicMission.h"
+#include "game/content/BasicMission.h"
 
 namespace game {
 

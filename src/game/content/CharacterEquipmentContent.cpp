@@ -1,7 +1,7 @@
-#include "game/character/CharacterEquipmentContent.h"
+#include "game/content/CharacterEquipmentContent.h"
 
-#include "game/character/EquipmentUpgradeContent.h"
-#include "game/ui/StringManager.h"
+#include "game/content/EquipmentUpgradeContent.h"
+#include "game/content/StringManager.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // One piece of equipment for one part of the body.
 #pragma once
 
-#include "game/character/CharacterEqPart.h"
+#include "game/content/CharacterEqPart.h"
 #include "game/content/TSVData.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "game/modes/DailyHunting.h"
+#include "game/content/DailyHunting.h"
 
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"

@@ -1,8 +1,8 @@
 // A daily hunt: a mission of another mode, played with a premium rifle that is then offered at a discount.
 #pragma once
 
+#include "game/content/MissionModes.h"
 #include "game/content/TSVData.h"
-#include "game/modes/MissionModes.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 // A day of the rewards calendar.
 #pragma once
 
+#include "game/content/RewardedItem.h"
 #include "game/content/TSVData.h"
-#include "game/economy/RewardedItem.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/economy/DropRandom.h"
+#include "game/content/DropRandom.h"
 
 #include "engine/core/Random.h"
 

@@ -1,6 +1,6 @@
-#include "game/enemies/Enemy.h"
+#include "game/content/Enemy.h"
 
-#include "game/ui/StringManager.h"
+#include "game/content/StringManager.h"
 
 namespace game {
 

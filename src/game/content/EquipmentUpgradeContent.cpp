@@ -1,4 +1,4 @@
-#include "game/character/EquipmentUpgradeContent.h"
+#include "game/content/EquipmentUpgradeContent.h"
 
 #include "game/content/GameDataHolder.h"
 

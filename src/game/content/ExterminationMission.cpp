@@ -1,4 +1,4 @@
-#include "game/modes/ExterminationMission.h"
+#include "game/content/ExterminationMission.h"
 
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Lists.h"

@@ -1,9 +1,9 @@
 // Badges for every hit, up to a cap, within a time limit.
 #pragma once
 
+#include "game/content/BasicMission.h"
+#include "game/content/Difficulty.h"
 #include "game/foundation/Constants.h"
-#include "game/modes/BasicMission.h"
-#include "game/modes/Difficulty.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/enemies/LevelSpawns.h"
+#include "game/content/LevelSpawns.h"
 
 #include "game/foundation/Lists.h"
 

@@ -1,8 +1,8 @@
 // What a player level takes and gives.
 #pragma once
 
+#include "game/content/RewardedItem.h"
 #include "game/content/TSVData.h"
-#include "game/economy/RewardedItem.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/economy/LevelUpReward.h"
+#include "game/content/LevelUpReward.h"
 
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"

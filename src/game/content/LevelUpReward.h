@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/ads/AdManager.h"
+#include "game/content/RewardedItem.h"
 #include "game/content/TSVData.h"
-#include "game/economy/RewardedItem.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
-#include "game/ui/LocalizationIdMapSO.h"
+#include "game/content/LocalizationIdMapSO.h"
 
 #include "engine/core/Describe.h"
-#include "game/ui/StringManager.h"
+#include "game/content/StringManager.h"
 
 namespace game {
 

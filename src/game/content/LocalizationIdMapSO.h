@@ -4,7 +4,7 @@
 
 #include "engine/core/Dictionary.h"
 #include "engine/core/Type.h"
-#include "game/ui/StringData.h"
+#include "game/content/StringData.h"
 
 #include <optional>
 

@@ -1,14 +1,14 @@
-#include "game/economy/LootboxData.h"
+#include "game/content/LootboxData.h"
 
 #include "engine/core/Log.h"
 #include "game/content/Catalogue.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
+#include "game/content/DropRandom.h"
+#include "game/content/RewardedItem.h"
 #include "game/content/TSVData.h"
-#include "game/economy/DropRandom.h"
-#include "game/economy/RewardedItem.h"
 
 namespace game {
 

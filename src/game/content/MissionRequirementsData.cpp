@@ -1,4 +1,4 @@
-#include "game/modes/MissionRequirementsData.h"
+#include "game/content/MissionRequirementsData.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 // What a weapon must be able to do in a mission, or better could. 0: no matter.
 #pragma once
 
+#include "game/content/BaseGunStats.h"
 #include "game/content/TSVData.h"
-#include "game/weapons/BaseGunStats.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
-#include "game/character/PatternContent.h"
+#include "game/content/PatternContent.h"
 
 #include "game/content/GameDataHolder.h"
-#include "game/ui/StringManager.h"
+#include "game/content/StringManager.h"
 
 #include <cmath>
 

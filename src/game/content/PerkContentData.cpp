@@ -1,7 +1,7 @@
-#include "game/character/PerkContentData.h"
+#include "game/content/PerkContentData.h"
 
 #include "game/content/GameDataHolder.h"
-#include "game/ui/StringManager.h"
+#include "game/content/StringManager.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 // temporary one (type - 1) * 5 + level.
 #pragma once
 
-#include "game/character/PerkCategory.h"
-#include "game/character/PerkTypes.h"
+#include "game/content/PerkCategory.h"
+#include "game/content/PerkTypes.h"
 #include "game/content/TSVData.h"
 
 namespace game {

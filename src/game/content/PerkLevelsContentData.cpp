@@ -1,4 +1,4 @@
-#include "game/character/PerkLevelsContentData.h"
+#include "game/content/PerkLevelsContentData.h"
 
 #include "game/content/GameDataHolder.h"
 

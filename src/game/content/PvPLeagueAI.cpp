@@ -1,6 +1,6 @@
-#include "game/pvp/PvPLeagueAI.h"
+#include "game/content/PvPLeagueAI.h"
 
-#include "game/economy/DropRandom.h"
+#include "game/content/DropRandom.h"
 
 namespace game {
 

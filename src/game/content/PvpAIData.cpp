@@ -1,7 +1,7 @@
-#include "game/pvp/PvpAIData.h"
+#include "game/content/PvpAIData.h"
 
 #include "engine/core/Random.h"
-#include "game/character/PerkContentData.h"
+#include "game/content/PerkContentData.h"
 
 namespace game {
 
@@ -15,9 +15,6 @@ void PvpAIData::LoadData(const TSVRow& row) {
               {"shoot_delay", shotDelay},
               {"rotation_speed", scanningRotationTime},
               {"aiming_time", aimingTime},
-              {"miss_chance", missChance},
-              {"hit_chance", hitChance},
-              {"head_chance", headshotChance},
               {"scan_rate", fov},
               {"rotation_min_angle", minScanAngle},
               {"rotation_max_angle", maxScanAngle},

@@ -1,19 +1,19 @@
-#include "game/economy/RewardedItem.h"
+#include "game/content/RewardedItem.h"
 
-#include "game/armory/AddonContentData.h"
 #include "game/armory/AddonLook.h"
-#include "game/character/PerkContentData.h"
-#include "game/character/PerkLevelsContentData.h"
 #include "game/character/PerkLook.h"
+#include "game/content/AddonContentData.h"
+#include "game/content/PerkContentData.h"
+#include "game/content/PerkLevelsContentData.h"
+#include "game/content/ShopItemData.h"
+#include "game/content/StringManager.h"
 #include "game/content/TSVData.h"
-#include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/ItemLook.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

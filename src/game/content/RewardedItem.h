@@ -7,13 +7,15 @@
 #pragma once
 
 #include "engine/core/Dictionary.h"
-#include "game/armory/Quality.h"
-#include "game/economy/RewardType.h"
-#include "game/ui/StringData.h"
+#include "game/content/Quality.h"
+#include "game/content/RewardType.h"
+#include "game/content/StringData.h"
 
 #include <optional>
 
 namespace game {
+
+using namespace engine;
 
 struct ClaimRewardedItem;
 

@@ -1,10 +1,10 @@
-#include "game/economy/ShopItemData.h"
+#include "game/content/ShopItemData.h"
 
 #include "game/content/Catalogue.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/LootboxData.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/economy/FreeboxController.h"
-#include "game/economy/LootboxData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/player/PlayerData.h"

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
+#include "game/content/RewardedItem.h"
+#include "game/content/ShopItemTypes.h"
 #include "game/content/TSVData.h"
 #include "game/economy/Deal.h"
-#include "game/economy/RewardedItem.h"
-#include "game/economy/ShopItemTypes.h"
 
 namespace game {
 

@@ -1,20 +1,20 @@
-#include "game/economy/SpecialOffer.h"
+#include "game/content/SpecialOffer.h"
 
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/BasicMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
-#include "game/economy/RewardedItem.h"
+#include "game/content/RewardedItem.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/BasicMission.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 
@@ -30,8 +30,7 @@ bool IsFor(const SpecialOffer& offer, Kind kind) {
     };
     const bool isPremium =
         std::ranges::find(Constants::premiumGunsArray, offer.gunID) != std::end(Constants::premiumGunsArray);
-    const bool isFree =
-        !offer.lockGunID.empty() && !isOwned(offer.gunID) && std::ranges::none_of(offer.lockGunID, isOwned);
+    const bool isFree = !offer.lockGunID.empty() && std::ranges::none_of(offer.lockGunID, isOwned);
     switch (kind) {
     case Kind::GunPremium:
         return offer.popupType == SpecialOffer::GunPack && isPremium && isFree && offer.tierLock >= prefs.latestTier;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/content/TSVData.h"
-#include "game/economy/SpecialOfferPrefs.h"
+#include "game/player/SpecialOfferPrefs.h"
 
 #include <array>
 

@@ -1,4 +1,4 @@
-#include "game/ui/StringManager.h"
+#include "game/content/StringManager.h"
 
 #include "engine/core/Global.h"
 #include "engine/core/Log.h"

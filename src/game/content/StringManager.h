@@ -6,8 +6,8 @@
 #include "engine/core/Event.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Type.h"
+#include "game/content/StringData.h"
 #include "game/foundation/RefList.h"
-#include "game/ui/StringData.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 // Waves of enemies for points.
 #pragma once
 
-#include "game/modes/BasicMission.h"
-#include "game/modes/Difficulty.h"
+#include "game/content/BasicMission.h"
+#include "game/content/Difficulty.h"
 
 namespace game {
 

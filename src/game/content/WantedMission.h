@@ -1,7 +1,7 @@
 // A mission drawn at random from the pool of its tier.
 #pragma once
 
-#include "game/modes/BasicMission.h"
+#include "game/content/BasicMission.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/armory/WeaponPart.h"
+#include "game/content/WeaponPart.h"
 
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"

@@ -1,9 +1,9 @@
 // One level of one part of a weapon: what it costs, how long its delivery takes and what it adds to the weapon.
 #pragma once
 
-#include "game/armory/UpgradableParts.h"
 #include "game/content/TSVData.h"
-#include "game/weapons/WeaponType.h"
+#include "game/content/UpgradableParts.h"
+#include "game/content/WeaponType.h"
 
 namespace game {
 

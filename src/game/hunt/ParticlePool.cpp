@@ -5,7 +5,7 @@
 #include "engine/draw/Particles.h"
 #include "game/foundation/ObjectPool.h"
 #include "game/foundation/TimeManager.h"
-#include "game/weapons/QTEManager.h"
+#include "game/moments/QTEManager.h"
 
 #include <algorithm>
 

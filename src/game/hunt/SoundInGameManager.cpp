@@ -6,10 +6,10 @@
 #include "engine/core/Dictionary.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Lists.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
-#include "game/weapons/KillCamManager.h"
-#include "game/weapons/QTEManager.h"
+#include "game/moments/KillCamManager.h"
+#include "game/moments/QTEManager.h"
 #include "game/weapons/WeaponEffects.h"
 
 namespace game {

@@ -1,11 +1,11 @@
-#include "game/modes/SurvivalCombo.h"
+#include "game/hunt/SurvivalCombo.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "game/content/SurvivalMission.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/MissionProgressController.h"
-#include "game/modes/MissionSettings.h"
-#include "game/modes/SurvivalMission.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/hunt/MissionSettings.h"
 #include "game/ui/BaseSlider.h"
 
 namespace game {

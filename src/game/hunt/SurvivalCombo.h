@@ -1,8 +1,8 @@
 // Kills of a survival that follow each other quickly make a streak, which earns points of its own.
 #pragma once
 
+#include "game/content/MissionModes.h"
 #include "game/foundation/SingleInstances.h"
-#include "game/modes/MissionModes.h"
 
 namespace engine {
 class Label;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Global.h"
-#include "game/modes/MissionModes.h"
+#include "game/content/MissionModes.h"
 
 namespace game {
 

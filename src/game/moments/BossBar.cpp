@@ -1,13 +1,13 @@
-#include "game/level/BossBar.h"
+#include "game/moments/BossBar.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "engine/program/Device.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/BossMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/BossLook.h"
 #include "game/foundation/Constants.h"
-#include "game/modes/BossMission.h"
 
 namespace game {
 

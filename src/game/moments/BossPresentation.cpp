@@ -1,13 +1,12 @@
-#include "game/level/BossPresentation.h"
+#include "game/moments/BossPresentation.h"
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
-#include "game/audiovisual/FilmedBody.h"
+#include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/BossLook.h"
-#include "game/enemies/Enemy.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyLunge.h"
 #include "game/enemies/EnemyProperties.h"
@@ -18,13 +17,14 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/MissionInitializer.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/level/SpawnHolder.h"
+#include "game/moments/FilmedBody.h"
 #include "game/ui/AnyPress.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
 

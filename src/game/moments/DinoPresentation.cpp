@@ -1,10 +1,10 @@
-#include "game/level/DinoPresentation.h"
+#include "game/moments/DinoPresentation.h"
 
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
-#include "game/level/MissionInitializer.h"
+#include "game/hunt/MissionInitializer.h"
 
 #include "engine/core/Describe.h"
 

@@ -1,4 +1,4 @@
-#include "game/audiovisual/FilmedBody.h"
+#include "game/moments/FilmedBody.h"
 
 #include "engine/draw/Renderer.h"
 #include "game/enemies/EnemyProperties.h"

@@ -1,4 +1,4 @@
-#include "game/weapons/KillCamSequence.h"
+#include "game/moments/KillCamSequence.h"
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
@@ -8,7 +8,7 @@
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/weapons/PlayerMoveController.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/Curve.h"
-#include "game/audiovisual/FilmedBody.h"
+#include "game/moments/FilmedBody.h"
 
 namespace engine {
 class ClipPlayer;

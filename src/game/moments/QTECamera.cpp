@@ -1,4 +1,4 @@
-#include "game/weapons/QTECamera.h"
+#include "game/moments/QTECamera.h"
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
@@ -7,8 +7,8 @@
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Ground.h"
-#include "game/level/MissionInitializer.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "game/weapons/QTEGui.h"
+#include "game/moments/QTEGui.h"
 
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"

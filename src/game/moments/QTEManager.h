@@ -6,7 +6,7 @@
 #include "engine/core/SharedEvent.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
-#include "game/weapons/QTEAimController.h"
+#include "game/moments/QTEAimController.h"
 
 #include <deque>
 

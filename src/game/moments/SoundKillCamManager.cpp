@@ -3,7 +3,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/weapons/KillCamManager.h"
+#include "game/moments/KillCamManager.h"
 #include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponEffects.h"
 

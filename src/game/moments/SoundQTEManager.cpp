@@ -1,4 +1,4 @@
-#include "game/weapons/SoundQTEManager.h"
+#include "game/moments/SoundQTEManager.h"
 
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"

@@ -1,4 +1,4 @@
-#include "game/services/Notifications.h"
+#include "game/pages/Notifications.h"
 
 #include "engine/core/Settings.h"
 #include "engine/program/Notices.h"
@@ -6,23 +6,23 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/RemoteConfigHelper.h"
+#include "game/content/SpecialOffer.h"
+#include "game/content/StringManager.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
-#include "game/economy/SpecialOffer.h"
-#include "game/economy/SpecialOfferController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
-#include "game/menu/MenuActions.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/ExterminationLeaderboard.h"
+#include "game/pages/MenuActions.h"
+#include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

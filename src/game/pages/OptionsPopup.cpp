@@ -1,4 +1,4 @@
-#include "game/menu/OptionsPopup.h"
+#include "game/pages/OptionsPopup.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/Engine.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
 #include "engine/web/Web.h"
-#include "game/economy/RewardedItem.h"
+#include "game/content/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/TopBar.h"

@@ -1,7 +1,7 @@
-#include "game/armory/AddonSlotData.h"
+#include "game/player/AddonSlotData.h"
 
 #include "engine/core/Describe.h"
-#include "game/armory/AddonContentData.h"
+#include "game/content/AddonContentData.h"
 #include "game/player/PlayerData.h"
 
 namespace game {

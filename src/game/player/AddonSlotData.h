@@ -1,8 +1,8 @@
 // One addon slot of an owned weapon. Taking an addon in or out moves it from or to the backpack.
 #pragma once
 
-#include "game/armory/AddonType.h"
-#include "game/armory/Quality.h"
+#include "game/content/AddonType.h"
+#include "game/content/Quality.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
-#include "game/character/CharacterPrefs.h"
+#include "game/player/CharacterPrefs.h"
 
 #include "engine/core/Describe.h"
-#include "game/character/CharacterEquipmentContent.h"
-#include "game/character/PatternContent.h"
+#include "game/content/CharacterEquipmentContent.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/PatternContent.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/character/OwnedCharacterEquipment.h"
-#include "game/character/PerkSlotPrefs.h"
-#include "game/character/TimedSlotPrefs.h"
+#include "game/player/OwnedCharacterEquipment.h"
+#include "game/player/PerkSlotPrefs.h"
+#include "game/player/TimedSlotPrefs.h"
 
 #include <deque>
 

@@ -1,4 +1,4 @@
-#include "game/character/CharacterTimers.h"
+#include "game/player/CharacterTimers.h"
 
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"

@@ -2,7 +2,7 @@
 // decal in its slot.
 #pragma once
 
-#include "game/character/CharacterEqPart.h"
+#include "game/content/CharacterEqPart.h"
 #include "game/player/BaseItemTimer.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "game/economy/Delivery.h"
+#include "game/player/Delivery.h"
 
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/GlobalHelper.h"

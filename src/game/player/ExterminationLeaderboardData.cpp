@@ -1,8 +1,8 @@
-#include "game/modes/ExterminationLeaderboardData.h"
+#include "game/player/ExterminationLeaderboardData.h"
 
 #include "engine/core/Describe.h"
+#include "game/content/ExterminationLocalRewards.h"
 #include "game/content/GameDataHolder.h"
-#include "game/modes/ExterminationLocalRewards.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
-#include "game/economy/ItemsBackpack.h"
+#include "game/player/ItemsBackpack.h"
 
 #include "engine/core/Describe.h"
-#include "game/armory/AddonContentData.h"
-#include "game/character/PerkContentData.h"
-#include "game/character/PerkLevelsContentData.h"
-#include "game/character/PerkSlotPrefs.h"
+#include "game/content/AddonContentData.h"
+#include "game/content/PerkContentData.h"
+#include "game/content/PerkLevelsContentData.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/player/PerkSlotPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 

@@ -1,10 +1,10 @@
 // What the player owns and has not placed: addons, perk cards and unopened lootboxes.
 #pragma once
 
-#include "game/armory/AddonType.h"
-#include "game/armory/Quality.h"
-#include "game/character/OwnedPerk.h"
-#include "game/weapons/WeaponType.h"
+#include "game/content/AddonType.h"
+#include "game/content/Quality.h"
+#include "game/content/WeaponType.h"
+#include "game/player/OwnedPerk.h"
 
 #include <functional>
 #include <vector>

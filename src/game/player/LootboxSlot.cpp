@@ -1,12 +1,12 @@
-#include "game/pvp/LootboxSlot.h"
+#include "game/player/LootboxSlot.h"
 
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/LootboxData.h"
 #include "game/content/RemoteConfigHelper.h"
-#include "game/economy/LootboxData.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerPrefsController.h"
-#include "game/pvp/PvPPrefsLootboxes.h"
+#include "game/player/PvPPrefsLootboxes.h"
 
 #include <cmath>
 #include <limits>

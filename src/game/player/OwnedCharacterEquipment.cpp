@@ -1,10 +1,10 @@
-#include "game/character/OwnedCharacterEquipment.h"
+#include "game/player/OwnedCharacterEquipment.h"
 
 #include "engine/core/Describe.h"
-#include "game/character/CharacterEquipmentContent.h"
-#include "game/character/CharacterTimers.h"
-#include "game/character/EquipmentUpgradeContent.h"
+#include "game/content/CharacterEquipmentContent.h"
+#include "game/content/EquipmentUpgradeContent.h"
 #include "game/content/GameDataHolder.h"
+#include "game/player/CharacterTimers.h"
 
 namespace game {
 

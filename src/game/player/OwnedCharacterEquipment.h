@@ -2,8 +2,8 @@
 // part and order.
 #pragma once
 
-#include "game/character/CharacterEqPart.h"
-#include "game/economy/Delivery.h"
+#include "game/content/CharacterEqPart.h"
+#include "game/player/Delivery.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
-#include "game/character/OwnedPerk.h"
+#include "game/player/OwnedPerk.h"
 
 #include "engine/core/Describe.h"
-#include "game/character/PerkContentData.h"
-#include "game/character/PerkLevelsContentData.h"
+#include "game/content/PerkContentData.h"
+#include "game/content/PerkLevelsContentData.h"
 
 namespace game {
 

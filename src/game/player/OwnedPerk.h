@@ -1,8 +1,8 @@
 // A perk card in the backpack. A permanent one stays listed there while it lies in a slot of the character.
 #pragma once
 
-#include "game/character/PerkCategory.h"
-#include "game/character/PerkTypes.h"
+#include "game/content/PerkCategory.h"
+#include "game/content/PerkTypes.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 // A slot of the character for a perk card. A temporary card is used up when it is placed.
 #pragma once
 
-#include "game/character/OwnedPerk.h"
+#include "game/player/OwnedPerk.h"
 
 namespace game {
 

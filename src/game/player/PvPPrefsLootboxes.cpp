@@ -1,4 +1,4 @@
-#include "game/pvp/PvPPrefsLootboxes.h"
+#include "game/player/PvPPrefsLootboxes.h"
 
 #include "engine/core/Describe.h"
 #include "game/player/PlayerData.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/player/BaseItemTimer.h"
-#include "game/pvp/LootboxSlot.h"
+#include "game/player/LootboxSlot.h"
 
 #include <array>
 

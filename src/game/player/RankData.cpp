@@ -1,4 +1,4 @@
-#include "game/backend/RankData.h"
+#include "game/player/RankData.h"
 
 #include "engine/core/Describe.h"
 

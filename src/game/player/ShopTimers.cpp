@@ -1,4 +1,4 @@
-#include "game/economy/ShopTimers.h"
+#include "game/player/ShopTimers.h"
 
 #include "engine/core/Global.h"
 

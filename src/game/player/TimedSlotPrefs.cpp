@@ -1,9 +1,9 @@
-#include "game/character/TimedSlotPrefs.h"
+#include "game/player/TimedSlotPrefs.h"
 
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/character/CharacterPrefs.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/player/CharacterPrefs.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
 

@@ -1,7 +1,7 @@
 // A slot of the character that holds a camouflage or a decal for some hours.
 #pragma once
 
-#include "game/character/CharacterTimers.h"
+#include "game/player/CharacterTimers.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What the saved state keeps of the tutorials: steps at which a later start can go on.
 #pragma once
 
-#include "game/tutorial/TutorialStep.h"
+#include "game/player/TutorialStep.h"
 
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "game/armory/UpgradeTimer.h"
+#include "game/player/UpgradeTimer.h"
 
 #include "game/player/PlayerData.h"
 

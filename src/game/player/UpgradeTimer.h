@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/armory/UpgradableParts.h"
+#include "game/content/UpgradableParts.h"
+#include "game/content/WeaponType.h"
 #include "game/player/BaseItemTimer.h"
-#include "game/weapons/WeaponType.h"
 
 namespace game {
 

@@ -6,15 +6,13 @@
 #include "game/armory/GunPreview.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/enemies/BulletHelper.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/ObjectStream.h"
 #include "game/hud/HPBar.h"
-#include "game/level/GameController.h"
-#include "game/level/PlayerMove.h"
-#include "game/level/PlayerMoveController.h"
-#include "game/level/PlayerSpawnHelper.h"
+#include "game/hunt/GameController.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
@@ -25,12 +23,14 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPSceneInitializer.h"
 #include "game/pvp/PvpAI.h"
-#include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GroundHit.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/HeroAim.h"
+#include "game/weapons/PlayerMove.h"
+#include "game/weapons/PlayerMoveController.h"
+#include "game/weapons/PlayerSpawnHelper.h"
 
 namespace game {
 
@@ -290,7 +290,6 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
         TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
         const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
         if (stats.isAlive && perks) TakePerks(*perks, shooter);
-        if (stats.isAlive && isAI) ai->OnHit(shooter);
     } else if ((endured += damage) > 3 * stats.maxHP) {
         Die(attackerId, 0, type);
     }

@@ -1,7 +1,7 @@
-#include "game/tutorial/TutorialPlaces.h"
+#include "game/ui/TutorialPlaces.h"
 
 #include "engine/core/Describe.h"
-#include "game/tutorial/TutorialElementID.h"
+#include "game/ui/TutorialElementID.h"
 
 namespace game {
 

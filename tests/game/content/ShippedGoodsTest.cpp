@@ -1,25 +1,25 @@
 #include "ShippedContent.h"
-#include "game/armory/AddonContentData.h"
-#include "game/armory/WeaponPart.h"
-#include "game/character/CharacterEquipmentContent.h"
-#include "game/character/PerkContentData.h"
+#include "game/content/AchievementData.h"
+#include "game/content/AddonContentData.h"
+#include "game/content/BasicMission.h"
+#include "game/content/CharacterEquipmentContent.h"
+#include "game/content/DailyMissionData.h"
+#include "game/content/DailyRewardData.h"
+#include "game/content/ExterminationLocalRewards.h"
 #include "game/content/Gun.h"
 #include "game/content/IAPData.h"
-#include "game/economy/DailyRewardData.h"
-#include "game/economy/LevelUpPrize.h"
-#include "game/economy/LevelUpReward.h"
-#include "game/economy/LootboxData.h"
-#include "game/economy/ShopItemData.h"
-#include "game/economy/SpecialOffer.h"
+#include "game/content/LevelUpPrize.h"
+#include "game/content/LevelUpReward.h"
+#include "game/content/LootboxData.h"
+#include "game/content/PerkContentData.h"
+#include "game/content/ShopItemData.h"
+#include "game/content/SpecialOffer.h"
+#include "game/content/WeaponPart.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/modes/AchievementData.h"
-#include "game/modes/BasicMission.h"
-#include "game/modes/DailyMissionData.h"
-#include "game/modes/ExterminationLocalRewards.h"
+#include "game/player/LootboxSlot.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/pvp/LootboxSlot.h"
 
 #include <cmath>
 
@@ -271,7 +271,8 @@ TEST_F(ShippedGoodsTest, OffersAndProducts) {
                  "and item 2 are not diamonds and gold");
         if (offer.popupType == SpecialOffer::GunPack) {
             Rule(row, "gun_id", GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID), "is no rifle");
-            Rule(row, "lock_gun_id", !offer.lockGunID.empty(), "lets it be sold twice");
+            Rule(row, "lock_gun_id", std::ranges::find(offer.lockGunID, offer.gunID) != offer.lockGunID.end(),
+                 "lets it be sold twice");
         }
     });
     EXPECT_EQ(int(tiersWithItems.size()), Constants::TIERS_COUNT) << "a search must find an offer";

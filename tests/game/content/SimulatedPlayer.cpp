@@ -2,26 +2,26 @@
 
 #include "engine/core/Random.h"
 #include "game/armory/PartsPlan.h"
-#include "game/armory/WeaponPart.h"
+#include "game/armory/WeaponStats.h"
+#include "game/content/AchievementData.h"
+#include "game/content/BossMission.h"
+#include "game/content/DailyHunting.h"
+#include "game/content/DailyMissionData.h"
+#include "game/content/DailyRewardData.h"
+#include "game/content/Enemy.h"
+#include "game/content/ExterminationLocalRewards.h"
+#include "game/content/ExterminationMission.h"
 #include "game/content/Gun.h"
+#include "game/content/LevelUpPrize.h"
+#include "game/content/LootboxData.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/economy/DailyRewardData.h"
-#include "game/economy/LevelUpPrize.h"
-#include "game/economy/LootboxData.h"
-#include "game/enemies/Enemy.h"
+#include "game/content/SurvivalMission.h"
+#include "game/content/WantedMission.h"
+#include "game/content/WeaponPart.h"
 #include "game/foundation/Constants.h"
-#include "game/modes/AchievementData.h"
-#include "game/modes/BossMission.h"
-#include "game/modes/DailyHunting.h"
-#include "game/modes/DailyMissionData.h"
-#include "game/modes/ExterminationLocalRewards.h"
-#include "game/modes/ExterminationMission.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/modes/SurvivalLeaderboard.h"
-#include "game/modes/SurvivalMission.h"
-#include "game/modes/WantedMission.h"
 #include "game/player/PlayerData.h"
-#include "game/weapons/WeaponStats.h"
 
 #include "online/ads/AdNetwork.h"
 
@@ -444,6 +444,21 @@ void SimulatedPlayer::PlayExtermination() {
     FinishDaily(DailyMissionData::Extermination);
 }
 
+// Wins half of them, and so a crate. One opens at a time: the others' places stay full.
+void SimulatedPlayer::PlayMatches() {
+    constexpr int arenaOpens = 24, matchSeconds = 180;
+    if (const LootboxData* opened = std::exchange(arenaCrate, nullptr)) Open(*opened);
+    for (int match = 0; story[0] > arenaOpens && match < matchesADay / 2; ++match) {
+        Spend(matchSeconds + menuSeconds);
+        if (arenaCrate || Chance() < 0.5f) continue;
+        std::vector<const LootboxData*> crates;  // of the league; he climbs as he comes from map to map
+        std::vector<float> weights;
+        for (const auto& [id, crate] : Content().lootboxData)
+            if (crate.pvpLeague == std::min(tier, 5)) crates.push_back(&crate), weights.push_back(crate.chance);
+        arenaCrate = crates[std::size_t(DropRandom::RandomItemWithProbalility(weights))];
+    }
+}
+
 bool SimulatedPlayer::PlayForFun() {
     constexpr float exterminates = 0.1f, playsWanted = 0.02f;
     const float wish = Chance();
@@ -644,6 +659,7 @@ void SimulatedPlayer::Sit(double seconds) {
         Count({{"open_freebox", 1}});
         FinishDaily(DailyMissionData::FreeCrate);
     }
+    PlayMatches();
     while (played < end && tier <= 5 && trouble.empty()) {
         Tick();
         if (killsToday >= Content().dailyMissions.Find(DailyMissionData::Kill)->targetQuantity)

@@ -1,4 +1,4 @@
-#include "game/backend/AccountField.h"
+#include "game/pages/account/AccountField.h"
 
 #include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"

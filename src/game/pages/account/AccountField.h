@@ -3,7 +3,7 @@
 
 #include "engine/canvas/InputField.h"
 #include "game/backend/ErrorType.h"
-#include "game/ui/StringData.h"
+#include "game/content/StringData.h"
 
 namespace game {
 

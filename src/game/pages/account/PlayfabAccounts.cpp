@@ -1,10 +1,11 @@
-#include "game/backend/PlayfabAccounts.h"
+#include "game/pages/account/PlayfabAccounts.h"
 
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/backend/SetLeaderboardNamePopup.h"
-#include "game/backend/SyncAccountsPopup.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/pages/account/SetLeaderboardNamePopup.h"
+#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -13,7 +14,6 @@
 #include "game/services/GooglePlayManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 #include "online/games/GameService.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 // Into an account that has an e-mail address; then the player chooses between its progress and the device's.
 #include "engine/core/Describe.h"
-#include "game/backend/AccountField.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/backend/SyncAccountsPopup.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/pages/account/AccountField.h"
+#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"

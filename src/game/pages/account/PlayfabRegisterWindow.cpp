@@ -1,13 +1,13 @@
 // Gives the account that the player is on a name, an e-mail address and a password.
 #include "engine/core/Describe.h"
-#include "game/backend/AccountField.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/backend/PlayfabAccounts.h"
-#include "game/backend/SyncAccountsPopup.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/pages/account/AccountField.h"
+#include "game/pages/account/PlayfabAccounts.h"
+#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 #include "game/ui/Window.h"
 

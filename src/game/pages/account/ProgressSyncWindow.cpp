@@ -1,4 +1,4 @@
-#include "game/backend/ProgressSyncWindow.h"
+#include "game/pages/account/ProgressSyncWindow.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"

@@ -1,9 +1,9 @@
-#include "game/backend/SetLeaderboardNamePopup.h"
+#include "game/pages/account/SetLeaderboardNamePopup.h"
 
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
-#include "game/backend/AccountField.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/pages/account/AccountField.h"
 #include "game/ui/UIButton.h"
 
 namespace game {

@@ -1,11 +1,11 @@
 // The arena between two matches: the league, the hunter, his crates, and the way into a match.
+#include "game/content/StringManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
-#include "game/modes/LeaderboardBaseWindow.h"
+#include "game/pages/map/LeaderboardBaseWindow.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/pvp/PvPMultiplayerClient.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 
 namespace game {

@@ -1,12 +1,12 @@
 // The league's board in the arena: the best, who stay at its head, those around the player, and what each division wins.
-#include "game/modes/LeaderboardBaseWindow.h"
+#include "game/content/StringManager.h"
+#include "game/pages/map/LeaderboardBaseWindow.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PoolScroll.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 
 #include "engine/core/NamedValues.h"
 

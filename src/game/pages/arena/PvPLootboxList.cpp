@@ -1,12 +1,12 @@
 // The four places for crates in the arena's pane.
-#include "game/economy/LootboxData.h"
+#include "game/content/LootboxData.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/pages/arena/PvPLootboxPopup.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/pvp/LeagueLook.h"
-#include "game/pvp/PvPLootboxPopup.h"
 #include "game/ui/GenericItemList.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 #include "game/ui/Window.h"
 

@@ -5,18 +5,18 @@
 #include "engine/draw/Camera.h"
 #include "game/armory/GunPreview.h"
 #include "game/armory/GunStage.h"
+#include "game/armory/WeaponStats.h"
 #include "game/character/CharacterMenuModel.h"
-#include "game/character/CharacterPrefs.h"
 #include "game/character/PerkLook.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
+#include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/Window.h"
-#include "game/weapons/WeaponStats.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 // The addon slots of a rifle, what the chosen one holds, and the addons of the backpack.
 #pragma once
 
+#include "game/content/WeaponType.h"
 #include "game/ui/Popup.h"
-#include "game/weapons/WeaponType.h"
 
 namespace game {
 

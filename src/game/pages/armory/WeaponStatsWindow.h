@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/weapons/BaseGunStats.h"
+#include "game/content/BaseGunStats.h"
 
 namespace game {
 

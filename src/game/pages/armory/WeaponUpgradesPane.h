@@ -1,7 +1,7 @@
 // The armory: all rifles, the one that is looked at with its numbers and parts, and what can be done with it.
 #pragma once
 
-#include "game/armory/UpgradableParts.h"
+#include "game/content/UpgradableParts.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/Pane.h"
 

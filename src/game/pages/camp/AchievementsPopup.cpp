@@ -1,12 +1,12 @@
 // Long-running goals: each level asks for more and gives more.
 #include "engine/core/Describe.h"
+#include "game/content/AchievementData.h"
 #include "game/content/GameDataHolder.h"
-#include "game/modes/AchievementData.h"
-#include "game/modes/GoalsPopup.h"
+#include "game/content/StringManager.h"
+#include "game/pages/camp/GoalsPopup.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -1,15 +1,15 @@
 // The small goals of the day.
 #include "engine/core/Describe.h"
+#include "game/content/DailyMissionData.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/modes/DailyMissionData.h"
-#include "game/modes/GoalsPopup.h"
-#include "game/modes/ProgressData.h"
+#include "game/pages/camp/GoalsPopup.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/ProgressData.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/TimerUpdater.h"
 
 namespace game {

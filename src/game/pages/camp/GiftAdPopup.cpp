@@ -1,7 +1,7 @@
 // Diamonds for who watches a video.
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
-#include "game/economy/RewardedItem.h"
+#include "game/content/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/Popup.h"

@@ -1,4 +1,4 @@
-#include "game/modes/GoalsPopup.h"
+#include "game/pages/camp/GoalsPopup.h"
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/ScrollView.h"

@@ -1,7 +1,7 @@
 // A popup with tasks that give a reward each: what can be claimed stands first.
 #pragma once
 
-#include "game/economy/RewardedItem.h"
+#include "game/content/RewardedItem.h"
 #include "game/ui/Popup.h"
 
 namespace game {

@@ -1,17 +1,17 @@
 // The menu's first page: the present map, what the player carries, and the next hunt.
 #include "engine/core/Describe.h"
+#include "game/armory/WeaponStats.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/Pane.h"
 #include "game/modes/GameMissionData.h"
-#include "game/modes/StagePane.h"
+#include "game/pages/map/StagePane.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
-#include "game/weapons/WeaponStats.h"
 
 namespace game {
 

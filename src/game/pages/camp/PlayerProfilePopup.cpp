@@ -1,12 +1,13 @@
 // Who plays, and how well.
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/backend/PlayfabAccounts.h"
-#include "game/backend/SetLeaderboardNamePopup.h"
-#include "game/backend/SyncAccountsPopup.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/pages/account/PlayfabAccounts.h"
+#include "game/pages/account/SetLeaderboardNamePopup.h"
+#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlaytimeTimer.h"
@@ -15,7 +16,6 @@
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 // some hours.
 #pragma once
 
-#include "game/character/CharacterEqPart.h"
+#include "game/content/CharacterEqPart.h"
 #include "game/menu/Pane.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // The hunter's perk slots, what the chosen one holds beside the card that is looked at, and the cards of the backpack.
 #pragma once
 
-#include "game/character/OwnedPerk.h"
+#include "game/player/OwnedPerk.h"
 #include "game/ui/Popup.h"
 
 namespace game {

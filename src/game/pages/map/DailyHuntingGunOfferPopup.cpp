@@ -1,4 +1,4 @@
-#include "game/modes/DailyHuntingGunOfferPopup.h"
+#include "game/pages/map/DailyHuntingGunOfferPopup.h"
 
 #include "engine/core/Describe.h"
 #include "game/armory/GunStage.h"

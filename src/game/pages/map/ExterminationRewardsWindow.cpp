@@ -1,12 +1,12 @@
 // The badge levels of the week, one below the other, from where the player stands.
+#include "game/content/ExterminationLocalRewards.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/Window.h"
 
 #include "engine/canvas/Graphics.h"

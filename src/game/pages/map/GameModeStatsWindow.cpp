@@ -1,6 +1,8 @@
-#include "game/modes/GameModeStatsWindow.h"
+#include "game/pages/map/GameModeStatsWindow.h"
 
 #include "game/armory/GunStage.h"
+#include "game/armory/WeaponStats.h"
+#include "game/content/StringManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/MissionRequirements.h"
@@ -10,10 +12,8 @@
 #include "game/ui/ItemLook.h"
 #include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
-#include "game/weapons/WeaponStats.h"
 
 #include "engine/core/NamedValues.h"
 

@@ -2,8 +2,8 @@
 // copy of menu/MissionWindow, whose parts it finds by their names, and shows what it is given.
 #pragma once
 
-#include "game/modes/Difficulty.h"
-#include "game/ui/StringData.h"
+#include "game/content/Difficulty.h"
+#include "game/content/StringData.h"
 #include "game/ui/Window.h"
 
 namespace game {

@@ -1,9 +1,9 @@
-#include "game/modes/LeaderboardBaseWindow.h"
+#include "game/pages/map/LeaderboardBaseWindow.h"
 
 #include "game/backend/PlayFabConnection.h"
-#include "game/backend/PlayfabAccounts.h"
-#include "game/backend/SyncAccountsPopup.h"
 #include "game/menu/MenuControl.h"
+#include "game/pages/account/PlayfabAccounts.h"
+#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/Period.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/ui/GenericListItem.h"

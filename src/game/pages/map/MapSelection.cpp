@@ -1,8 +1,8 @@
-#include "game/modes/MapSelection.h"
+#include "game/pages/map/MapSelection.h"
 
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
-#include "game/modes/StagePane.h"
+#include "game/pages/map/StagePane.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/StringLabelTMP.h"

@@ -2,8 +2,8 @@
 // of its glow whether the rifle will do.
 #pragma once
 
-#include "game/modes/MissionModes.h"
-#include "game/tutorial/TutorialStep.h"
+#include "game/content/MissionModes.h"
+#include "game/player/TutorialStep.h"
 
 #include "game/Precompiled.h"
 

@@ -1,17 +1,17 @@
 // The map's windows: hunts of the story, bosses and wanted animals, and the daily hunt.
 #include "game/armory/GunStage.h"
+#include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/StringManager.h"
 #include "game/enemies/BossLook.h"
-#include "game/enemies/Enemy.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/GameMissionData.h"
-#include "game/modes/GameModeStatsWindow.h"
+#include "game/pages/map/GameModeStatsWindow.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 
 #include "engine/canvas/Layout.h"
 

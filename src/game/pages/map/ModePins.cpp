@@ -1,16 +1,16 @@
 // What each kind of hunt tells on its pin.
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/RemoteConfigHelper.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/modes/ExterminationLeaderboard.h"
-#include "game/modes/MissionModePin.h"
 #include "game/modes/SurvivalLeaderboard.h"
+#include "game/pages/map/MissionModePin.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
-#include "game/modes/PrizeBoardWindow.h"
+#include "game/pages/map/PrizeBoardWindow.h"
 
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/PrizeLook.h"
 #include "game/ui/PoolScroll.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

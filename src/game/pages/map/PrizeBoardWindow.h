@@ -2,7 +2,7 @@
 // menu/ModeBoard, whose header shows the time that is left.
 #pragma once
 
-#include "game/modes/LeaderboardBaseWindow.h"
+#include "game/pages/map/LeaderboardBaseWindow.h"
 
 namespace game {
 

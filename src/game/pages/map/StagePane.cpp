@@ -1,24 +1,26 @@
-#include "game/modes/StagePane.h"
+#include "game/pages/map/StagePane.h"
 
+#include "game/armory/WeaponStats.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/BossMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/BaseLoader.h"
-#include "game/level/TemporaryData.h"
-#include "game/menu/MenuActions.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/BossMission.h"
+#include "game/menu/TemporaryData.h"
 #include "game/modes/GameMissionData.h"
-#include "game/modes/GameModeStatsWindow.h"
-#include "game/modes/MapSelection.h"
-#include "game/modes/MissionLaunch.h"
-#include "game/modes/MissionModePin.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/modes/SurvivalLeaderboard.h"
+#include "game/pages/MenuActions.h"
+#include "game/pages/map/GameModeStatsWindow.h"
+#include "game/pages/map/MapSelection.h"
+#include "game/pages/map/MissionLaunch.h"
+#include "game/pages/map/MissionModePin.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -29,9 +31,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
-#include "game/weapons/WeaponStats.h"
 
 #include "engine/core/NamedValues.h"
 #include "engine/program/Device.h"
@@ -174,14 +174,14 @@ void StagePane::SelectMode(MissionModes mode) {
     RefreshPinColor();
 }
 
-// Green when the rifle will do; else red for bosses, which ask for what they need, and amber for the others.
+// Green when the rifle will do; else red for bosses, which ask for what they need, and amber for the others. The daily
+// hunt lends its own: its pin keeps the answer for the hunt that was looked at before.
 void StagePane::RefreshPinColor() {
     if (!currentSelectedPin) return;
     const MissionModes mode = currentSelectedPin->GetMode();
-    const bool willDo = mode == MissionModes::DailyHunting || statsWindow->IsRequirementsFullfilled();
-    currentSelectedPin->SetGlow(willDo                       ? NamedColour("done")
-                                : mode == MissionModes::Boss ? NamedColour("wantedOrgan")
-                                                             : NamedColour("accent"));
+    currentSelectedPin->SetGlow(statsWindow->IsRequirementsFullfilled() ? NamedColour("done")
+                                : mode == MissionModes::Boss            ? NamedColour("wantedOrgan")
+                                                                        : NamedColour("accent"));
 }
 
 void StagePane::Hunt() {

@@ -4,9 +4,9 @@
 #pragma once
 
 #include "engine/canvas/Touching.h"
+#include "game/content/MissionModes.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/menu/Pane.h"
-#include "game/modes/MissionModes.h"
 
 namespace game {
 

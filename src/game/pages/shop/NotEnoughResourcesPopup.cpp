@@ -1,17 +1,17 @@
 // Something can't be paid: up to three rows of the shop that bring what is missing. It closes once money was paid.
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/ShopItemData.h"
+#include "game/content/StringManager.h"
 #include "game/economy/Deal.h"
-#include "game/economy/ShopItem.h"
-#include "game/economy/ShopItemData.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/Mode.h"
+#include "game/pages/shop/ShopItem.h"
 #include "game/player/PlayerData.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Leads back to the offer that is on, and tells how long it stays. Stands above its button, which is off without one.
 #include "engine/core/Describe.h"
-#include "game/economy/SpecialOfferController.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/pages/shop/SpecialOfferController.h"
 #include "game/ui/UIButton.h"
 
 namespace game {

@@ -1,17 +1,17 @@
-#include "game/economy/SpecialOfferController.h"
+#include "game/pages/shop/SpecialOfferController.h"
 
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/SpecialOffer.h"
 #include "game/economy/ShopController.h"
-#include "game/economy/ShopTimers.h"
-#include "game/economy/SpecialOffer.h"
-#include "game/economy/SpecialOfferPopups.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/pages/shop/SpecialOfferPopups.h"
 #include "game/player/GameTimers.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/ShopTimers.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 // something for this player follows. Without a store there is none.
 #pragma once
 
-#include "game/economy/SpecialOfferPrefs.h"
+#include "game/player/SpecialOfferPrefs.h"
 #include "game/ui/Popup.h"
 
 namespace game {
