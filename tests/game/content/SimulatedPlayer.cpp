@@ -396,7 +396,9 @@ bool SimulatedPlayer::PlaySurvival(bool isForGold) {
     for (const WaveSpawn& wave : run->spawns.waves) {
         const bool isSurvived = Chance() < 0.7f + 0.25f * aim;
         double wait = kills ? run->spawns.delayBeetweenWaves + RandomReal(3, 9) : 0;  // until the next comes into sight
-        for (int left = isSurvived ? wave.totalSpawned : wave.totalSpawned / 2; left > 0; --left) {
+        const int all =
+            wave.totalSpawned + (&wave == &run->spawns.waves.front() ? 1 : 0);  // one is there from the start
+        for (int left = isSurvived ? all : all / 2; left > 0; --left) {
             wait += RandomReal(wave.minSpawnDelay, wave.maxSpawnDelay);
             while (Chance() > aim * 0.8f) wait += shot;
             streak = wait > run->comboTime ? 0 : streak;
@@ -442,6 +444,21 @@ void SimulatedPlayer::PlayExtermination() {
     hunts.push_back(
         {MissionModes::Extermination, tier, 0, true, tier, false, gold - goldBefore, seconds + menuSeconds});
     FinishDaily(DailyMissionData::Extermination);
+}
+
+// Wins half of them, and so a crate. One opens at a time: the others' places stay full.
+void SimulatedPlayer::PlayMatches() {
+    constexpr int arenaOpens = 24, matchSeconds = 180;
+    if (const LootboxData* opened = std::exchange(arenaCrate, nullptr)) Open(*opened);
+    for (int match = 0; story[0] > arenaOpens && match < matchesADay / 2; ++match) {
+        Spend(matchSeconds + menuSeconds);
+        if (arenaCrate || Chance() < 0.5f) continue;
+        std::vector<const LootboxData*> crates;  // of the league; he climbs as he comes from map to map
+        std::vector<float> weights;
+        for (const auto& [id, crate] : Content().lootboxData)
+            if (crate.pvpLeague == std::min(tier, 5)) crates.push_back(&crate), weights.push_back(crate.chance);
+        arenaCrate = crates[std::size_t(DropRandom::RandomItemWithProbalility(weights))];
+    }
 }
 
 bool SimulatedPlayer::PlayForFun() {
@@ -644,6 +661,7 @@ void SimulatedPlayer::Sit(double seconds) {
         Count({{"open_freebox", 1}});
         FinishDaily(DailyMissionData::FreeCrate);
     }
+    PlayMatches();
     while (played < end && tier <= 5 && trouble.empty()) {
         Tick();
         if (killsToday >= Content().dailyMissions.Find(DailyMissionData::Kill)->targetQuantity)
