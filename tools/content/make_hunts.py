@@ -8,6 +8,7 @@ import hunts as H
 import model as M
 from make_rifles import BY_ID, RIFLES
 from tables import nice, table
+from views import first_look
 
 ORGANS = {"any": "Any", "head": "HeadShot", "heart": "HeartShot", "lung": "LungShot", "brain": "BrainShot"}
 ASKS = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "mag": "magazine", "fast": "reload"}
@@ -18,6 +19,7 @@ EVENINGS = 4  # hunts of a new player before the first night
 LATE = {(2, 0): [13, 12, 11]}  # of a map's place: ways that are hidden for long, so the first ones come elsewhere
 FIRST_BUILT = RIFLES[0].damage[0] + RIFLES[0].parts["ammopart"][0]["upgr_dmg"]  # the first part that the player builds
 HUSK = "husk"
+REEF = 100  # the map of all who swim
 
 
 # ------------------------------------------------------------------ animals
@@ -184,10 +186,10 @@ def story_hour(tier, number):
     return HOURS[max(0, number - (EVENINGS if tier == 1 else 1)) % len(HOURS)]
 
 
-def common(tier, number, place, hour):
-    """Columns that every hunt has."""
+def common(tier, number, place, hour, look):
+    """Columns that every hunt has. look: where the player does at first."""
     return {
-        "mission": number, "map_group_id": tier, "player_spawn_id": 10 * hour + place, "player_spawn_rot": 0,
+        "mission": number, "map_group_id": tier, "player_spawn_id": 10 * hour + place, "player_spawn_rot": look,
         "spawn_group_id": place, "energy_cost": 1, "kill_by": "Any",
         "QTEAngleMod": 1, "QTEDropSpeedMod": 1, "base_restart_cost": 4 + tier,
         "targert_arrow_time": max(45, 105 - 15 * tier), "targert_arrow_blink_time": 2,
@@ -213,16 +215,19 @@ def make_story():
         power, keys = max(damage, M.DAMAGE[0]), [hunt.target, *hunt.extras]
         required = {"damage": damage, **({} if free else asked(tier, number, damage, hunt.asks))}
         recommended = {} if free else wished(tier, number, hunt.asks)
+        spawns, is_first = hunt.spawns(), tier == number == 1
+        if is_first:
+            spawns["route_id"] = [FIRST_MEETING]
+        look = first_look(tier, hunt.place, spawns["route_id"][0])
         row = {
             "id": (tier - 1) * 30 + number, "descr_no": f"t{tier}_{number:02}",
-            **common(tier, number, hunt.place, story_hour(tier, number)),
+            **common(tier, number, hunt.place, story_hour(tier, number), look),
             "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
             **pay(M.hunt_gold(tier, number), M.hunt_xp(tier, number), 5),
             "mod_hp": extra_life(keys, hunt.target, power, hunt.organ),
-            "life_detection_delay": 2 if "heat" in hunt.asks else 0, **hunt.spawns(), **needs(required, recommended),
+            "life_detection_delay": 2 if "heat" in hunt.asks else 0, **spawns, **needs(required, recommended),
         }
-        if tier == number == 1:  # the lesson: only the brain, and so the close fight, ends it at once
-            row["route_id"] = [FIRST_MEETING]
+        if is_first:  # the lesson: only the brain, and so the close fight, ends it at once
             row["speed2_override"] = 1.9  # he can but watch it come
             most, brain = M.ORGANS["HeartShot"][0], M.ORGANS["BrainShot"][0]
             row["mod_hp"] = int((most + brain) / 2 * M.DAMAGE[0]) - ANIMALS[hunt.target].life
@@ -235,15 +240,15 @@ def make_bosses():
     for number, (_, organ, _, pace) in enumerate(A.BOSSES, 1):
         tier, place = (number - 1) // 6 + 1, (number - 1) % 6 + 1
         recommended = {"damage": FIRST_BUILT} if number == 1 else None  # the lesson's
+        stand, route = (place - 1) % 3, ROUTES["n"][0] if number == 1 else STAGE
         rows.append({
             "id": number, "descr_no": f"boss_{number:02}", "descr_preview_no": f"boss_{number:02}_look",
             "descr_loading_no": "boss_" + organ.replace("Shot", "").lower(),
-            **common(tier, place, (place - 1) % 3, (STORM, NIGHT)[(place - 1) % 2]),
+            **common(tier, place, stand, (STORM, NIGHT)[(place - 1) % 2], first_look(tier, stand, route)),
             "kill_by": organ, "aim_mission": 1,
             "targert_arrow_time": 600,  # he may not be lost
             **pay(M.BOSS_HUNTS * M.hunt_gold(tier, place * 5), 2 * M.hunt_xp(tier, place * 5), 8),
-            "target_enemy_id": 100 + number, "route_id": ROUTES["n"][0] if number == 1 else STAGE,
-            "enemy_id": 100 + number,
+            "target_enemy_id": 100 + number, "route_id": route, "enemy_id": 100 + number,
             "speed2_override": pace,
             **needs({"damage": boss_damage(number)}, recommended),
         })
@@ -253,14 +258,15 @@ def make_bosses():
 def make_wanted():
     rows = []
     for tier, number, hunt in hunts(H.WANTED):
-        damage = M.demand(tier, 1)
+        damage, spawns = M.demand(tier, 1), hunt.spawns()
+        look = first_look(REEF if hunt.target in A.SWIMMERS else tier, hunt.place, spawns["route_id"][0])
         rows.append({
             "id": (tier - 1) * 10 + number, "descr_no": "wanted",
-            **common(tier, number, hunt.place, HOURS[number % len(HOURS)]),
+            **common(tier, number, hunt.place, HOURS[number % len(HOURS)], look),
             "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
             **pay(M.WANTED_HUNTS * M.hunt(tier), M.hunt_xp(tier, 10), 5),
             "mod_hp": extra_life([hunt.target], hunt.target, max(damage, M.DAMAGE[0]), hunt.organ),
-            **hunt.spawns(), **needs({"damage": damage}),
+            **spawns, **needs({"damage": damage}),
         })
     table("wantedmissions", rows, "Ten notices a map, drawn at random, for ever")
 
@@ -290,9 +296,11 @@ def make_survival():
             delay = (6, 8) if level < 3 else (5, 6)  # nobody waits long for the next
             gold_a_point = M.SURVIVAL_HUNTS[level - 1] * M.hunt(tier) / (17 * sum(counts))  # of an average kill
             xp = M.hunt_xp(tier, 10 * level)
+            place, routes = level - 1, rush(tier, level - 1)
+            look = first_look(tier, place, routes[0], comes=True)
             row = {
                 "id": (tier - 1) * 3 + level, "difficulty_mode": level, "descr_no": f"survival_{tier}",
-                **common(tier, level, level - 1, (NOON, STORM, NIGHT)[level - 1]),
+                **common(tier, level, place, (NOON, STORM, NIGHT)[place], look),
                 "aim_mission": sum(counts), "enemy_waves": len(waves),
                 "kill_points": 10, "headshot_points": 4, "lungshot_points": 4, "heartshot_points": 6,
                 "brainshot_points": 10, "combo_points": 1, "combo_time": 12,
@@ -301,8 +309,7 @@ def make_survival():
                 "wait_time_waves": 5, **needs({"damage": damage}),
             }
             for number, (keys, count) in enumerate(zip(waves, counts), 1):
-                routes = rush(tier, level - 1)[number - 1 : number + 2]
-                row.update(wave(number, keys, routes, delay, count, [1, 0, 0]))
+                row.update(wave(number, keys, routes[number - 1 : number + 2], delay, count, [1, 0, 0]))
             rows.append(row)
     table("survivalmissions", rows, "Three waves; aim_mission: all of them")
 
@@ -313,16 +320,18 @@ def make_extermination():
         for number in (1, 2, 3):
             damage, xp = M.demand(tier, 1), M.hunt_xp(tier, 15)
             keys = crowd[: max(2, number)]
+            place, routes = number - 1, rush(tier, number - 1)[:4]
+            look = first_look(tier, place, routes[0], comes=True)
             delay = [(6, 9), (4, 7), (3, 5)][number - 1]  # the first leaves more time to shoot
             rows.append({
                 "id": (tier - 1) * 3 + number, "descr_no": f"extermination_{tier}",
                 "difficulty_level": ["Easy", "Medium", "Hard", "VeryHard", "Extreme"][tier - 1],
-                **common(tier, number, number - 1, (MORNING, EVENING, STORM)[number - 1]),
+                **common(tier, number, place, (MORNING, EVENING, STORM)[place], look),
                 "time": 75 + 15 * number, "badge_reward": 30 + 10 * tier,
                 "badges_body": 2, "badges_head": 4, "badges_brain": 5, "badges_heart": 4, "badges_lung": 3,
                 "xp_success": xp, "xp_fail": xp // 2,
                 "mod_hp": extra_life(keys, keys[-1], max(damage, M.DAMAGE[0]), "Any"),
-                **wave(1, keys, rush(tier, number - 1)[:4], delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3,
+                **wave(1, keys, routes, delay, 0, [1, 1, 0, 0]), "wait_time_waves": 3,
                 **needs({}, {"damage": damage}),
             })
     table("exterminationmissions", rows, "One crowd without end, a clock and a badge cap")

@@ -64,9 +64,7 @@ void InfraVisionHelper::ShowProgress() {
 void InfraVisionHelper::Click() {
     if (infravisionActive) return TurnOffInravision(true);
     infraEnabled = TurnOnInfravision();
-    if (infravisionTimer > 0) return;
-    SoundManager::Play("Refused");
-    LevelTutorials::LifeDetectionIsEmpty();
+    if (infravisionTimer <= 0) SoundManager::Play("Refused");
 }
 
 void InfraVisionHelper::TryTurnOn() {
@@ -106,7 +104,9 @@ void InfraVisionHelper::Frame() {
     if (!infravisionActive || timeScale == 0 || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
     infravisionTimer = std::max(0.f, infravisionTimer - timeScale * FrameTime());
     ShowProgress();
-    if (infravisionTimer == 0) TurnOffInravision(true);
+    if (infravisionTimer > 0) return;
+    TurnOffInravision(true);
+    LevelTutorials::LifeDetectionRanOut();
 }
 
 }

@@ -15,8 +15,6 @@
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/menu/MenuControl.h"
-#include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/DailyMissionData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -120,12 +118,8 @@ public:
         Start(ShowRow(true));
     }
     void Close() {
-        if (Lesson::Tell(Happened::CrateEmptied)) {
-            global<MenuFlowTrigger>().forcedMissionMode =
-                Lesson::IsBossLeft() ? MissionModes::Boss : MissionModes::Mission;
-            MenuControl::Instance()->ForceStagePane();
-        }
         Owner().Destroy();
+        Lesson::Tell(Happened::CrateEmptied);
         global<LootboxWindow::Events>().onClosed.Raise();
         LootboxWindow::OpenInTurn(std::exchange(global<CratesToOpen>().ids, {}));
     }

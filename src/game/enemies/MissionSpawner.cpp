@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "game/audiovisual/FilmedBody.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
@@ -10,44 +9,16 @@
 #include "game/enemies/RouteHolder.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/Ground.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/level/MissionProgressController.h"
-#include "game/level/PlayerSpawnHelper.h"
 #include "game/modes/Mode.h"
 #include "game/tutorial/Lesson.h"
 #include "game/ui/StringManager.h"
-#include "game/weapons/CameraHolder.h"
 
 namespace game {
-
-namespace {
-
-// Where the player sees it on its way to him.
-std::vector<Vec3> FindSeenWay(const GroundNavPointEnemyController& animal) {
-    constexpr float height = 1;
-    constexpr float step = 4;  // metres between them, at most
-    std::vector<Vec3> seen;
-    const auto cameras = CameraHolder::Instance();
-    if (!cameras) return seen;
-    const Vec3 eye = cameras->GetFPSCamTransform()->Position();
-    const auto& points = animal.AlertPointList();
-    for (std::size_t i = points.size(); i-- > 1;) {
-        const Vec3 from = points[i - 1]->Position(), to = points[i]->Position();
-        const float length = Distance(from, to);
-        for (float back = 0; back < length; back += step) {
-            const Vec3 place = PutOnGround(Blend(to, from, back / length)) + Vec3{0, height, 0};
-            if (!IsHidden(place, eye)) seen.push_back(place);
-        }
-    }
-    std::ranges::reverse(seen);
-    return seen;
-}
-
-}
 
 void MissionSpawner::Created() {
     if (!spawnController) spawnController = Owner().Get<SpawnController>();
@@ -113,9 +84,7 @@ void MissionSpawner::SpawnSingleEnemies(const GameMissionData& missionData) {
         if (!route) continue;
         for (const EnemySpawnData& enemy : entry.enemies) {
             const bool isTarget = missionData.IsTarget(enemy.enemyID);
-            const auto animal = Release(enemy, route, IsRouteAlerted(entry.isAlerted), isTarget, false);
-            if (animal && isTarget && MissionInitializer::IsBossMission())
-                PlayerSpawnHelper::FaceWay({animal->Owner().Position()});
+            Release(enemy, route, IsRouteAlerted(entry.isAlerted), isTarget, false);
             if (enemy.enemyID == EnemyStats::zombieID) global<GameStatusHolder>().ingameCombatEnabled = true;
         }
     }
@@ -174,12 +143,9 @@ bool MissionSpawner::Spawn(WaveRouteData& entry) {
     std::erase_if(currentWave->spawns, [](const WaveRouteData& route) { return route.enemies.empty(); });
     ++spawnedInWave;
     const auto route = spawnController->GetRoute(spawnGroupID, routeID);
-    if (const auto enemy = route ? Release(data, route, isAlerted, true, true) : nullptr) {
-        auto* walker = enemy->As<GroundNavPointEnemyController>();
-        if (walker) spawnController->AddEnemyToGroup(routeID, *walker);
-        const bool isFirst = spawnedInWave == 1 && currentWaveNo == 0;
-        if (walker && isFirst) PlayerSpawnHelper::FaceWay(FindSeenWay(*walker));  // he looks where it will come from
-    }
+    if (const auto enemy = route ? Release(data, route, isAlerted, true, true) : nullptr)
+        if (auto* walker = enemy->As<GroundNavPointEnemyController>())
+            spawnController->AddEnemyToGroup(routeID, *walker);
     return currentWave->IsCompleted(spawnedInWave);
 }
 

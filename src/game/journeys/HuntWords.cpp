@@ -356,7 +356,7 @@ GameMissionData MakeReefHunt(int number) {
     constexpr int longjaw = 14;
     GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, number);
     hunt.levelID = GameMissionData::underwaterLevelID;
-    hunt.playerSpawnID = hunt.spawnGroupID = 0;
+    hunt.playerSpawnID = hunt.spawnGroupID = hunt.playerStartRot = 0;
     hunt.spawns.targetsID = {longjaw};
     auto& routes = hunt.spawns.singleSpawn;
     routes.assign(std::size_t(hunt.targetsToKill), {});

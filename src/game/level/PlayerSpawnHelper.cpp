@@ -53,30 +53,12 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     if (place->overrideStartXRotation) fighter.aim->SetRotationX(place->startXRot);
 }
 
-static float AngleTo(const FPSController& view, Vec3 place) {
-    const Vec3 way = view.Owner().Parent()->ToLocal(place);
-    return Quat::Looking({way.x, 0, way.z}).ToEuler().y;
-}
-
 void PlayerSpawnHelper::Face(Vec3 place) {
     const auto view = FPSController::Instance();
     if (!view) return;
-    view->SetRotationY(AngleTo(*view, place));
+    const Vec3 way = view->Owner().Parent()->ToLocal(place);
+    view->SetRotationY(Quat::Looking({way.x, 0, way.z}).ToEuler().y);
     view->TiltTo(place);
-}
-
-void PlayerSpawnHelper::FaceWay(const std::vector<Vec3>& way) {
-    constexpr float least = 8, most = 16;  // degrees from the middle of the picture: it may soon be elsewhere
-    const auto view = FPSController::Instance();
-    if (!view || way.empty()) return;
-    const float first = AngleTo(*view, way.front());
-    float leftmost = 0, rightmost = 0;
-    for (const Vec3 place : way) {
-        const float angle = AngleFromTo(first, AngleTo(*view, place));
-        leftmost = std::min(leftmost, angle);
-        rightmost = std::max(rightmost, angle);
-    }
-    view->SetRotationY(first + std::max(0.f, std::min(rightmost + least, leftmost + most)));
 }
 
 DESCRIBE(PlayerSpawnHelper, Component) {}

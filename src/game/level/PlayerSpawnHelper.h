@@ -15,7 +15,6 @@ public:
     static Ref<PlayerMove> FindPlace(int index);  // another one, with a line in the log, when there is no such
     static Vec3 FeetAt(const PlayerMove& place);  // of who stands there
     static void Face(Vec3 place);
-    static void FaceWay(const std::vector<Vec3>& way);  // of who comes: left of the rifle, which would hide him
     DESCRIBED(PlayerSpawnHelper)
 };
 

@@ -106,10 +106,9 @@ void ShowAddonGift() {
         .Finish();
 }
 
-// Hands over what the tutorial's next steps need, as soon as no other popup is open. After the crate he hunts first.
+// Hands over what the tutorial's next steps need, as soon as no other popup is open.
 void GiveForTutorial() {
     if (!MenuActions::IsQuiet()) return;
-    const bool hasHunted = MenuControl::Instance()->firstStep == TutorialStep::WeaponLevelPopup;
     switch (global<TutorialManager>().step) {
     case TutorialStep::LootBoxRewardPopup:
         AnalyticsHelper::RestartTimer(TimeType::Complete);
@@ -117,7 +116,6 @@ void GiveForTutorial() {
                  {&TutorialLootBox}, "button_ok");
         break;
     case TutorialStep::WeaponLevelPopup:
-        if (!hasHunted) return;
         ShowGift(RewardedItem{RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}.GetPicture(), "tutorial_52",
                  {&TakeToArmory}, "rank_up_weapon");
         break;

@@ -124,8 +124,8 @@ bool Lesson::LocksWayOut() {
            TutorialManager::IsBetween(ShowLifeDetectionPopup, InfraAimAtLung) ||
            TutorialManager::CurrentStep(ShowIngameBossInfo);
 }
-bool Lesson::IsBossLeft() {
-    return TutorialManager::CurrentStep(WeaponLevelPopup) && PlayerData::GetTierProgress(1).tierBossMissionNo == 1;
+bool Lesson::IsHuntLost() {
+    return TutorialManager::CurrentStep(BossUnlocked) && PlayerData::GetTierProgress(1).tierStoryMissionNo == 2;
 }
 
 }

@@ -49,7 +49,7 @@ struct Lesson {
     static float LimitZoom(float change);  // only in, or only out
     static bool LocksRifle();
     static bool LocksWayOut();  // of the hunt
-    static bool IsBossLeft();   // the first one has won; now the player may try again
+    static bool IsHuntLost();   // the second one: the boss comes all the same, and it can be tried again
 };
 
 }

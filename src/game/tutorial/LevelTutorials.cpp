@@ -121,7 +121,7 @@ void LevelTutorials::Begin(MissionModes mode) {
     if (tell) BeginToTell(tell);
 }
 
-void LevelTutorials::LifeDetectionIsEmpty() {
+void LevelTutorials::LifeDetectionRanOut() {
     if (GameStatusHolder::IsCampaign() && TutorialManager::IsMainDone() && !KnowsRecharger()) ShowRecharger();
 }
 

@@ -8,7 +8,7 @@ namespace game {
 struct LevelTutorials {
     static void Begin(MissionModes mode);  // play has begun
     static void ScopeOpened();             // what is told at the top would hide what it shows
-    static void LifeDetectionIsEmpty();    // and he wants it again
+    static void LifeDetectionRanOut();
     static void End();                     // with the level
 };
 

@@ -101,7 +101,7 @@ void TutorialController::Created() {
         {"Boost", &StepOf<&T::boostTutStep>},
         {"MapUnlocked", &StepOf<&T::mapUnlockedStep>},
         {"PowerRecharger", &StepOf<&T::powerRechargerTutorialStep>},
-        {"BossLeft", [] { return int(Lesson::IsBossLeft()); }},
+        {"HuntLost", [] { return int(Lesson::IsHuntLost()); }},
         {"Main", [] { return int(global<TutorialManager>().step); }},
     };
     for (const auto& [file, presentStep] : files) tutorials.push_back({ReadTutorialSteps(file), presentStep});

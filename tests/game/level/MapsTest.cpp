@@ -6,10 +6,12 @@
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/level/PlayerMove.h"
+#include "game/level/PlayerSpawnHelper.h"
 #include "game/level/SpawnHolder.h"
 #include "game/menu/MenuCamp.h"
 #include "game/modes/BossMission.h"
 #include "game/modes/ExterminationMission.h"
+#include "game/modes/GameMissionData.h"
 #include "game/modes/SurvivalMission.h"
 #include "game/modes/WantedMission.h"
 
@@ -133,16 +135,59 @@ INSTANTIATE_TEST_SUITE_P(All, MapsTest, allMaps, mapName);
 namespace {
 class HuntersWayTest : public MapsTest {
 protected:
+    // Its corners, to the player.
+    static std::vector<Vec3> WayBy(const NavPoint& start, const Ref<Point>& first) {
+        std::vector<Vec3> way{start.Position()};
+        for (Ref<Point> next = first; next; next = next->nextPoints.empty() ? nullptr : next->nextPoints.front())
+            way.push_back(next->Position());
+        return way;
+    }
+
+    // Degrees to the right of the place's direction.
+    static float Aside(const PlayerMove& place, Vec3 at) {
+        const Vec3 way = place.Owner().Rotation().Inverse() * (at - place.Owner().Position());
+        return std::atan2(way.x, way.z) * 180 / std::numbers::pi_v<float>;
+    }
+
     // Whether he who stands there sees it, and can turn to it.
     static bool CanBeMet(const PlayerMove& place, Vec3 at) {
-        const Object& stand = place.Owner();
         const auto ground = CastRay({at + Vec3{0, 20, 0}, {0, -1, 0}}, 40, groundMask);
-        const Vec3 eye = stand.Position() + Vec3{0, 1.7f, 0};
-        const Vec3 way = (ground ? ground->point : at) + Vec3{0, 1.2f, 0} - eye,
-                   side = stand.Rotation().Inverse() * way;
-        const float turn = std::atan2(side.x, side.z) * 180 / std::numbers::pi_v<float>;
+        const Vec3 eye = place.Owner().Position() + Vec3{0, 1.7f, 0};
+        const Vec3 way = (ground ? ground->point : at) + Vec3{0, 1.2f, 0} - eye;
+        const float turn = Aside(place, at);
         return turn >= place.leftMaxRotation && turn <= place.rightMaxRotation &&
                !CastRay({eye + Normalized(way) * 4.0f, Normalized(way)}, Length(way) - 4, coverMask | groundMask);
+    }
+
+    static constexpr float inPicture = 25;  // degrees from its middle, well inside
+
+    static bool IsSoonSeen(const PlayerMove& place, const std::vector<Vec3>& way, float look) {
+        float left = 80;  // metres of its run
+        for (std::size_t i = 0; i + 1 < way.size(); ++i) {
+            const Vec3 leg = way[i + 1] - way[i];
+            for (float far = 0; far < Length(leg); ++far, --left) {
+                const Vec3 at = way[i] + Normalized(leg) * far;
+                if (left < 0) return false;
+                if (CanBeMet(place, at) && std::abs(Aside(place, at) - look) < inPicture) return true;
+            }
+        }
+        return false;
+    }
+
+    void ExpectFirstAnimalInView(const BasicMission& hunt, int id) const {
+        const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(hunt.playerSpawnID);
+        const auto& standing = hunt.spawns.singleSpawn;
+        const int number = standing.empty() ? hunt.spawns.waves[0].spawns[0].routeID : standing[0].routeID;
+        const Ref<NavPointRoute> route = FindHolder(hunt.spawnGroupID)->FindRoute(number);
+        const auto look = float(hunt.playerStartRot);
+        for (const Ref<NavPoint>& start : route->Owner().GetAllBelow<NavPoint>()) {
+            if (!start->idle) continue;
+            SCOPED_TRACE("hunt " + std::to_string(id) + ": " + start->Owner().Path());
+            if (!standing.empty()) EXPECT_NEAR(Aside(*place, start->Position()), look, inPicture);
+            else
+                for (const Ref<Point>& first : start->attackPoints)
+                    EXPECT_TRUE(IsSoonSeen(*place, WayBy(*start, first), look));
+        }
     }
 };
 }
@@ -157,10 +202,7 @@ TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
                 continue;  // of the first hunt, whose close fight can't be lost: it climbs below the hill's edge
             for (const auto& idle : route->Owner().GetAllBelow<NavPoint>())
                 for (const Ref<Point>& first : idle->attackPoints) {
-                    std::vector<Vec3> way{idle->Position()};
-                    for (Ref<Point> next = first; next;
-                         next = next->nextPoints.empty() ? nullptr : next->nextPoints.front())
-                        way.push_back(next->Position());
+                    std::vector<Vec3> way = WayBy(*idle, first);
                     float left = 70 - Distance(way.back(), place->Owner().Position());
                     int hidden = 0;
                     for (; way.size() > 1 && left > 0; way.pop_back()) {
@@ -173,6 +215,20 @@ TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
                 }
         }
     }
+}
+
+TEST_P(HuntersWayTest, BeginsWhereThePlayerLooksAtFirst) {
+    const auto check = [this](const auto& rows) {
+        for (const auto& [id, hunt] : rows)
+            if (hunt.mapGroupID == GetParam().first && !GameMissionData(hunt).IsUnderwater())
+                ExpectFirstAnimalInView(hunt, id);
+    };
+    const GameDataHolder& content = global<GameDataHolder>();
+    check(content.missions);
+    check(content.bosses);
+    check(content.wantedMissions);
+    check(content.survivalMissions);
+    check(content.exterminationMissions);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, HuntersWayTest, allMaps, mapName);
