@@ -13,6 +13,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/weapons/BaseGunStats.h"
 
 #include <cmath>
 

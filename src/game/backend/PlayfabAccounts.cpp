@@ -13,7 +13,6 @@
 #include "game/services/GooglePlayManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 #include "online/games/GameService.h"
 
 namespace game {

@@ -1,6 +1,5 @@
 #include "game/pvp/PvPGameController.h"
 
-#include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"

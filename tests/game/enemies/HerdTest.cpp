@@ -11,7 +11,6 @@
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/hud/ArrowPointer.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/tutorial/TutorialManager.h"
 

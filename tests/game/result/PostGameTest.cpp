@@ -1,7 +1,6 @@
 #include "game/result/PostGameWindow.h"
 
 #include "WholeEngine.h"
-#include "engine/canvas/Label.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
@@ -16,7 +15,6 @@
 #include "game/result/PostGameController.h"
 #include "game/result/TellResult.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 #include "online/games/GameService.h"
 
 namespace tests {
