@@ -169,10 +169,10 @@ def asked(tier, number, damage, asks):
 
 
 def wished(tier, number, asks):
-    """What the hunt recommends: until the newest gold rifle is built what it will be asked for then, and better parts,
-    where a full purse goes. Later gold is saved for the next one."""
+    """What the last hunts recommend until the newest gold rifle is built: what it will be asked for then, and better
+    parts, where a full purse goes. Later gold is saved for the next one."""
     rifle, built = newest(tier, number)
-    if number > built:
+    if not built - M.WISHED_HUNTS < number <= built:
         return {}
     strong = [other.at(6) for other in RIFLES if other.tier <= tier and other.damage[1] >= M.demand(tier, built)]
     wishes = {"damage": M.demand(tier, built)}
@@ -239,7 +239,11 @@ def make_bosses():
     rows = []
     for number, (_, organ, _, pace) in enumerate(A.BOSSES, 1):
         tier, place = (number - 1) // 6 + 1, (number - 1) % 6 + 1
-        recommended = {"damage": FIRST_BUILT} if number == 1 else None  # the lesson's
+        recommended = None
+        if number == 1:
+            recommended = {"damage": FIRST_BUILT}  # the lesson's
+        elif place == 6:
+            recommended = {"damage": RIFLES[3 * tier - 1].damage[0]}  # only the map's best rifle has it
         stand, route = (place - 1) % 3, ROUTES["n"][0] if number == 1 else STAGE
         rows.append({
             "id": number, "descr_no": f"boss_{number:02}", "descr_preview_no": f"boss_{number:02}_look",

@@ -5,7 +5,7 @@
 #include "game/armory/AddonLook.h"
 #include "game/armory/AddonPopup.h"
 #include "game/armory/GunStage.h"
-#include "game/armory/NextPurchase.h"
+#include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/armory/WeaponPart.h"
 #include "game/armory/WeaponStatsWindow.h"

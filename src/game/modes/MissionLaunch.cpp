@@ -1,7 +1,7 @@
 #include "game/modes/MissionLaunch.h"
 
 #include "game/ads/AdManager.h"
-#include "game/armory/NextPurchase.h"
+#include "game/armory/PartsPlan.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -55,6 +55,17 @@ void EquipGun(int gunID) {
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
 }
 
+// To the part that it needs next, or that is on its way.
+void GoToEquippedWeapon(const MissionRequirementsData& needs) {
+    const int gunID = global<PlayerData>().equippedGun->gunID;
+    const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
+    std::optional<UpgradableParts> part;
+    if (const auto plan = PlanParts(rifle, needs); plan && !plan->steps.empty()) part = plan->steps.front().part;
+    else if (const auto awaited = AwaitedPart::Find(rifle, needs)) part = awaited->part;
+    Lesson::Tell(Happened::SentToArmory);
+    GoToArmory(gunID, part);
+}
+
 // Hunts when the rifle has all that is asked for. Else the player is led to what would help: another rifle that he
 // owns, one to buy, or better parts. What is only recommended he may pass over.
 void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRequired) {
@@ -63,42 +74,23 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     const auto [status, better] = isRequired
                                       ? MissionRequirements::CheckWeaponRequiredCondition(*mission, inHand.get())
                                       : MissionRequirements::CheckWeaponRecommendedCondition(*mission, inHand.get());
-    if (status == Status::Fullfilled)
-        return isRequired ? TestRequirements(mission, false) : MissionLaunch::LoadMapLevel(mission);
-
-    const auto equip = [&](int gunID) {
-        RequirementPopups::EquipWeapon(*mission, gunID, {nullptr, [gunID] { EquipGun(gunID); }});
-    };
+    const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
     Callback<> hunt;
     if (!isRequired) hunt = {nullptr, [mission] { MissionLaunch::LoadMapLevel(mission); }};
-    const auto fits = MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*mission);
-    if (isRequired && fits && status != Status::NeedUpgrade) return equip(*fits);
-    const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
-    const auto next = NextPurchase::Find(*mission, needs, PlayerData::Prefs().OwnedRifles(), inHand ? inHand->gunID : 0,
-                                         PlayerData::GetGold());
-    // What is only recommended is named once it can be had, not before each hunt until then.
-    const bool canBuy = next && next->price <= PlayerData::GetGold();
-    if (!isRequired && !canBuy && !IsTaught() && status != Status::EquipGun)
-        return MissionLaunch::LoadMapLevel(mission);
-    auto toBuy = next && !next->part ? std::optional(next->gunID) : std::nullopt;
-    if (!next && status == Status::BuyGun) toBuy = MissionRequirements::FindWeaponWithRequirements(*mission);
-    if (toBuy) return RequirementPopups::BuyBetterWeapon(needs, *toBuy, {nullptr, [=] { GoToArmory(*toBuy); }}, hunt);
-    if (status == Status::EquipGun) return equip(better);
-    if (status != Status::NeedUpgrade && (!inHand || isRequired)) {
-        const auto owned = fits ? fits : MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats(*mission);
-        if (owned && (!inHand || *owned != inHand->gunID)) return equip(*owned);
+    switch (status) {
+    case Status::Fullfilled:
+        return isRequired ? TestRequirements(mission, false) : MissionLaunch::LoadMapLevel(mission);
+    case Status::NeedUpgrade:
+        return RequirementPopups::UpgradeRecommended(needs, {nullptr, [needs] { GoToEquippedWeapon(needs); }}, hunt);
+    case Status::EquipGun:
+        return RequirementPopups::EquipWeapon(*mission, better, {nullptr, [better] { EquipGun(better); }});
+    case Status::NoWeapon:
+    case Status::BuyGun:
+        if (const auto rifle = MissionRequirements::FindWeaponWithRequirements(*mission))
+            RequirementPopups::BuyBetterWeapon(needs, *rifle, {nullptr, [rifle] { GoToArmory(*rifle); }}, hunt);
+        return;
+    case Status::LockTier: return;
     }
-    const int gunID = next ? next->gunID : inHand ? inHand->gunID : 0;
-    const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
-    const auto awaited = gun && !next ? AwaitedPart::Find(*gun, needs) : std::nullopt;
-    auto part = next ? next->part : awaited ? std::optional(awaited->part) : std::nullopt;
-    if (gun && !part)  // one that is on its way, and needed again
-        if (const auto plan = PlanParts(*gun, needs); plan && !plan->steps.empty()) part = plan->steps.front().part;
-    const Callback<> upgrade{nullptr, [=] {
-                                 Lesson::Tell(Happened::SentToArmory);
-                                 if (gunID) GoToArmory(gunID, part);
-                             }};
-    RequirementPopups::UpgradeRecommended(needs, upgrade, hunt, canBuy || !next, awaited ? awaited->seconds : 0);
 }
 
 // What the scene of a hunt is made of is read while the loading screen still closes.

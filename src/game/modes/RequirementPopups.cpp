@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "game/armory/GunStage.h"
-#include "game/armory/NextPurchase.h"
+#include "game/armory/PartsPlan.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/economy/Deal.h"
@@ -42,8 +42,7 @@ void ShowGun(const Ref<Object>& body, const Gun& gun) {
     body->FindChild("Gun/Picture")->Get<Image>()->SetSprite(GunStage::TakePicture(gun.gunID));
 }
 
-void ShowSteps(const Ref<Object>& body, const OwnedGunData* rifle, const MissionRequirementsData& needs) {
-    const auto plan = rifle ? PlanParts(*rifle, needs) : std::nullopt;
+void ShowSteps(const Ref<Object>& body, const std::optional<PartsPlan>& plan) {
     const int steps = plan ? int(plan->steps.size()) : 0;
     body->FindChild("Steps")->SetActive(steps > 0);
     SetText(body, "Steps", StringManager::Get("popup_upgrades_needed", {steps}));
@@ -83,20 +82,22 @@ void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt,
 
 }
 
-void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt,
-                                           bool isInReach, int secondsToUpgrade) {
+void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt) {
+    const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(rifles, global<PlayerData>().equippedGun->gunID);
+    const auto plan = PlanParts(rifle, needs);
+    const auto awaited = AwaitedPart::Find(rifle, needs);
     Popup& popup = PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended)->FlipBG();
     const Ref<Object> body = BodyOf(popup);
     body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
-    if (secondsToUpgrade > 0) popup.Start(AwaitUpgrade(&popup, secondsToUpgrade));
+    if (awaited) popup.Start(AwaitUpgrade(&popup, awaited->seconds));
     else
         SetText(body, "Words/Text",
                 StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
-    ShowSteps(body, PlayerData::GetOwnedWeaponData(rifles, PlayerData::GetEquipedWeapon(rifles)), needs);
-    Finish(popup, secondsToUpgrade > 0 ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt),
-           isInReach);
+    ShowSteps(body, plan);
+    const bool isInReach = !plan || plan->steps.empty() || plan->steps.front().price <= PlayerData::GetGold();
+    Finish(popup, awaited ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt), isInReach);
     FollowPopup(&popup);
     if (TutorialManager::CurrentStep(TutorialStep::BossWeaponInfo))
         global<Focus>().Select(popup.buttonListParent->Children()[1]->Get<UIButton>());  // upgrade
@@ -106,6 +107,7 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
 void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, int gunID, Callback<> armory,
                                         Callback<> hunt) {
     Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::BuyBetterWeapon);
+    if (hunt) popup.SetHeader("popup_better_rifle_helps");
     const Gun& gun = *GameDataHolder::GetGun(rifles, gunID);
     const Ref<Object> body = BodyOf(popup);
     ShowGun(body, gun);
@@ -132,7 +134,7 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     const int hunts = CountStoryHunts(StagePane::GetCurrentTier().GetMissionID(), gun.maxedDamage);
     body->FindChild("Reach")->SetActive(hunts > 1);
     SetText(body, "Reach", StringManager::Get("popup_rifle_reach", {hunts}));
-    ShowSteps(body, &bought, needs);
+    ShowSteps(body, PlanParts(bought, needs));
     Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), price.IsCovered());
 }
 

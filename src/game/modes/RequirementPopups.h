@@ -12,10 +12,7 @@ struct GameMissionData;
 struct MissionRequirementsData;
 
 struct RequirementPopups {
-    // In reach: the player can pay for the next part. Seconds until an upgrade comes with which the rifle will do; 0:
-    // there is none to wait for.
-    static void UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt,
-                                   bool isInReach, int secondsToUpgrade);
+    static void UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt);
     static void BuyBetterWeapon(const MissionRequirementsData& needs, int gunID, Callback<> armory, Callback<> hunt);
     static void EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip);
 };

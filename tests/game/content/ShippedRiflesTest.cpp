@@ -1,6 +1,6 @@
 #include "ShippedContent.h"
 #include "game/armory/AddonContentData.h"
-#include "game/armory/NextPurchase.h"
+#include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponPart.h"
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"

@@ -1,7 +1,7 @@
 #include "SimulatedPlayer.h"
 
 #include "engine/core/Random.h"
-#include "game/armory/NextPurchase.h"
+#include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponPart.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
@@ -16,9 +16,12 @@
 #include "game/modes/DailyMissionData.h"
 #include "game/modes/ExterminationLocalRewards.h"
 #include "game/modes/ExterminationMission.h"
+#include "game/modes/MissionRequirements.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/modes/SurvivalMission.h"
 #include "game/modes/WantedMission.h"
+#include "game/player/PlayerData.h"
+#include "game/weapons/WeaponStats.h"
 
 #include "online/ads/AdNetwork.h"
 
@@ -159,16 +162,49 @@ void SimulatedPlayer::ConsiderDailyRifle() {
     Own(gun);
 }
 
-// Buys what the game leads to, if the gold is there.
-bool SimulatedPlayer::FollowAdvice(const BasicMission& mission, const MissionRequirementsData& needs) {
-    std::vector<const OwnedGunData*> owned;
-    for (const auto& [id, rifle] : rifles) owned.push_back(&rifle);
-    const auto next = NextPurchase::Find(mission, needs, owned, inHand, gold);
-    lacksGold = next && next->price > gold;
-    if (!next || lacksGold) return false;
-    if (next->part) BuyPart(next->gunID, *next->part);
-    else BuyRifle(next->gunID);
+// Buys what the game names when he presses Hunt, if the gold is there.
+bool SimulatedPlayer::FollowAdvice(const BasicMission& mission, bool isRequired) {
+    using enum MissionRequirements::RequirementsStatus;
+    for (const auto& [id, gun] : Content().sniperRifles) {
+        OwnedGunData& shown = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, id);
+        const auto owned = rifles.find(id);
+        shown = owned == rifles.end() ? OwnedGunData(WeaponType::SniperRifle, id) : owned->second;
+        shown.status = owned == rifles.end() ? ItemStatus::NotOwned : ItemStatus::Owned;
+    }
+    const OwnedGunData& rifle = rifles[inHand];
+    const WeaponStats stats = WeaponStats::GetOwnedWeaponStats(rifle);
+    const auto [status, better] = isRequired ? MissionRequirements::CheckWeaponRequiredCondition(mission, &stats)
+                                             : MissionRequirements::CheckWeaponRecommendedCondition(mission, &stats);
+    isWarned = status != Fullfilled;
+    lacksGold = false;
+    if (!isRequired && buysOnlyForNeed) return false;
+    if (status == EquipGun) {
+        inHand = better;
+        return FollowAdvice(mission, isRequired);
+    }
+    if (status == NeedUpgrade) {
+        const auto plan = PlanParts(rifle, isRequired ? mission.missionRequired : mission.missionRecommended);
+        if (plan->steps.empty()) return false;  // it is on its way
+        const PartsPlan::Step& next = plan->steps.front();
+        lacksGold = next.price > gold;
+        if (lacksGold || next.level != rifle.GetUpgradePartLvl(next.part) + 1) return false;
+        BuyPart(inHand, next.part);
+        return true;
+    }
+    const auto gun = status == BuyGun ? MissionRequirements::FindWeaponWithRequirements(mission) : std::nullopt;
+    lacksGold = gun && GunOf(*gun).cost1Quant > gold;
+    if (!gun || lacksGold) return false;
+    BuyRifle(*gun);
     return true;
+}
+
+// Than the rifle with which he could hunt: true when he has bought what the hunt recommends, or some of it.
+bool SimulatedPlayer::LooksForBetter(const BasicMission& mission) {
+    inHand = FindRifle(mission)->gunID;
+    const bool hasBought = FollowAdvice(mission, false);
+    if (hasBought) Spend(15);
+    else advice[std::size_t(tier) - 1].warnings += isWarned;
+    return hasBought;
 }
 
 void SimulatedPlayer::BuyWhatHeLikes() {
@@ -203,11 +239,10 @@ bool SimulatedPlayer::Shop(const BasicMission& mission, const BasicMission& late
     }
     bool hasBought = false;
     lacksGold = false;
-    for (const auto& [part, partLevel] : bestPlan.steps) {
-        const WeaponPart& row = *GameDataHolder::GetCurrentPart(WeaponType::SniperRifle, bestGun, part, partLevel);
+    for (const auto& [part, partLevel, price] : bestPlan.steps) {
         const PartState& state = *rifles[bestGun].GetPartState(part);
         if (state.delivery.IsOnItsWay() || partLevel != state.level + 1) continue;
-        if (gold < row.softUpgradeCost) {
+        if (gold < price) {
             lacksGold = true;
             continue;
         }
@@ -464,6 +499,7 @@ void SimulatedPlayer::Step() {
     const int storyBefore = tier == 1 && nextBoss == 1 ? 1 : 5 * nextBoss;  // the first boss comes early
     if (nextBoss <= 6 && (!hasStory || bossesFirst || nextStory > storyBefore) && FindRifle(bossHunt) &&
         lostInARow < 3) {
+        if (followsAdvice && LooksForBetter(bossHunt)) return;
         if (Play(bossHunt, nextBoss) && nextBoss > 6) {
             minutesAtBoss.push_back(played / 60);
             ++tier;
@@ -490,15 +526,13 @@ void SimulatedPlayer::Step() {
 void SimulatedPlayer::StepByAdvice(const BasicMission& next, const BossMission& bossHunt) {
     const bool isStory = next.type == MissionModes::Mission;
     if (isStory && !FindRifle(next)) CountStop();
-    if (bossesFirst && boss[tier - 1] <= 6 && !FindRifle(bossHunt) && FollowAdvice(bossHunt, bossHunt.missionRequired))
-        return Spend(15);
+    if (bossesFirst && boss[tier - 1] <= 6 && !FindRifle(bossHunt) && FollowAdvice(bossHunt, true)) return Spend(15);
     if (FindRifle(next) && lostInARow < 3) {
-        if (!buysOnlyForNeed && FollowAdvice(next, next.missionRecommended)) Spend(15);
-        else Play(next, isStory ? story[tier - 1] : boss[tier - 1]);
+        if (!LooksForBetter(next)) Play(next, isStory ? story[tier - 1] : boss[tier - 1]);
         return;
     }
-    if (!FindRifle(next) && FollowAdvice(next, next.missionRequired)) return Spend(15);
-    if (boss[tier - 1] <= 6 && FindRifle(next) && FollowAdvice(bossHunt, bossHunt.missionRequired)) return Spend(15);
+    if (!FindRifle(next) && FollowAdvice(next, true)) return Spend(15);
+    if (boss[tier - 1] <= 6 && FindRifle(next) && FollowAdvice(bossHunt, true)) return Spend(15);
     for (int map = 1; map < tier; ++map) {
         const int number = story[map - 1];
         const BasicMission* old = number > 30 ? nullptr : Content().missions.Find((map - 1) * 30 + number);

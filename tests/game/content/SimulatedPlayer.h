@@ -3,7 +3,7 @@
 // flight and attack times.
 #pragma once
 
-#include "game/armory/NextPurchase.h"
+#include "game/armory/PartsPlan.h"
 #include "game/content/GameDataHolder.h"
 #include "game/modes/BasicMission.h"
 #include "game/modes/ExterminationLeaderboardData.h"
@@ -59,6 +59,7 @@ public:
     struct Advice {                          // on one map, of what he bought for gold
         double spent = 0, soonReplaced = 0;  // by another rifle, within ten story hunts; in hunts of the map
         int stops = 0, stopsInARow = 0;      // story hunts that none of his rifles would do as he came to them
+        int warnings = 0;                    // hunts begun although his rifle lacked what they recommend
     };
     std::array<Advice, 5> advice;
     std::string trouble;  // what kept the player from going on
@@ -85,7 +86,8 @@ private:
     OwnedGunData* FindRifle(const BasicMission& mission);  // the strongest that may be used
     std::optional<PartsPlan> MakePlan(int gun, const BasicMission& mission) const;
     bool Shop(const BasicMission& mission, const BasicMission& later);
-    bool FollowAdvice(const BasicMission& mission, const MissionRequirementsData& needs);
+    bool FollowAdvice(const BasicMission& mission, bool isRequired);
+    bool LooksForBetter(const BasicMission& mission);
     void Pay(int price, int gun);
     void BuyPart(int gun, UpgradableParts part);
     void BuyRifle(int gun);
@@ -135,6 +137,7 @@ private:
     std::vector<int> dailiesDone;
     int killsToday = 0, survivalsToday = 0, lostInARow = 0, rowForGold = 0, huntsSinceOpen = 0;
     bool lacksGold = false;  // for what he would buy now
+    bool isWarned = false;   // that his rifle lacks something
     bool hasHuntedToday = false, hasExterminatedToday = false;
     ExterminationLeaderboardData badges;  // of this week
 };

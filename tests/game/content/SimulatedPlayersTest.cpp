@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "game/content/Gun.h"
 #include "game/economy/LootboxData.h"
+#include "game/player/PlayerPrefsController.h"
 
 #include <cmath>
 
@@ -20,6 +21,8 @@ template<class List> double Middle(List values) {
 
 class SimulatedPlayersTest : public ShippedContent {
 protected:
+    SimulatedPlayersTest() { PlayerPrefsController::ResetPrefs(); }
+
     static std::vector<SimulatedPlayer> Play(float aim, float minutesADay, int count) {
         std::vector<SimulatedPlayer> players;
         for (int seed = 1; seed <= count; ++seed) {
@@ -224,7 +227,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
             std::cout << '\n';
             const std::string where = who + (", map " + std::to_string(tier));
             EXPECT_LE(lowest, buysWhatHeLikes && !buysDailyRifle ? 20 : 30) << "need never choose: " << where;
-            const int mostSaved = buysWhatHeLikes ? 80 : 90;  // nobody proposes a rifle while his own can be improved
+            const int mostSaved = buysWhatHeLikes ? 60 : 75;  // the best rifle is only proposed before the last boss
             EXPECT_LE(highest, mostSaved) << "the best rifle and its parts cost less: " << where;
             EXPECT_LE(forGold, 12) << where;
             EXPECT_LE(row, 8) << where;
@@ -245,7 +248,7 @@ TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
                  {.who = "Bosses first", .bossesFirst = true}};
     for (const auto& [kind, bossesFirst, buysOnlyForNeed] : kinds) {
         std::cout << kind << "\naim\tmap\tminutes\tfor gold\tin a row: hunts, minutes; of the unluckiest\twith a rifle"
-                  << "\tstops: all, in a row, of the unluckiest\tspent, soon replaced\n";
+                  << "\tstops: all, in a row, of the unluckiest\tspent, soon replaced\twarnings\n";
         for (const float aim : {0.55f, 0.75f, 0.9f}) {
             std::vector<SimulatedPlayer> players;
             for (int seed = 1; seed <= 12; ++seed) {
@@ -258,7 +261,8 @@ TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
                 EXPECT_EQ(player.trouble, "") << "aim " << aim << ", player " << seed;
             }
             for (std::size_t map = 0; map < 5; ++map) {
-                std::vector<double> minutes, forGold, rows, standstills, withRifle, stops, stopsInARow, spent, replaced;
+                std::vector<double> minutes, forGold, rows, standstills, withRifle, stops, stopsInARow, spent, replaced,
+                    warnings;
                 for (const SimulatedPlayer& player : players) {
                     if (player.minutesAtBoss.size() <= map) continue;
                     minutes.push_back(player.minutesAtBoss[map] - (map ? player.minutesAtBoss[map - 1] : 0));
@@ -269,6 +273,7 @@ TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
                     stopsInARow.push_back(player.advice[map].stopsInARow);
                     spent.push_back(player.advice[map].spent);
                     replaced.push_back(player.advice[map].soonReplaced);
+                    warnings.push_back(player.advice[map].warnings);
                     const auto shortest = player.minutesWithRifle.find(int(map) + 1);
                     if (shortest != player.minutesWithRifle.end()) withRifle.push_back(shortest->second);
                 }
@@ -277,7 +282,7 @@ TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
                           << int(std::ranges::max(standstills)) << "\t\t" << int(Middle(withRifle)) << "\t\t"
                           << Middle(stops) << ' ' << Middle(stopsInARow) << ' ' << std::ranges::max(stopsInARow)
                           << "\t\t" << int(Middle(spent)) << ' ' << int(Middle(replaced)) << ' '
-                          << int(std::ranges::max(replaced)) << '\n';
+                          << int(std::ranges::max(replaced)) << "\t\t" << Middle(warnings) << '\n';
                 const std::string who = kind + (", aim " + std::to_string(aim));
                 EXPECT_LE(Middle(rows), 3) << who << ", map " << map + 1;
                 EXPECT_LE(Middle(standstills), bossesFirst ? 9 : 7) << who << ", map " << map + 1;
@@ -287,7 +292,8 @@ TEST_F(SimulatedPlayersTest, WhoFollowsTheGamesAdviceNeverComesToAStop) {
                 if (!bossesFirst)
                     EXPECT_LE(Middle(replaced), Middle(spent) / 5)
                         << "buys for nothing: " << who << ", map " << map + 1;
-                if (map > 0) EXPECT_GE(Middle(withRifle), bossesFirst ? 25 : 40) << "soon needs another rifle: " << who;
+                if (!buysOnlyForNeed) EXPECT_LE(Middle(warnings), 9) << "warned before hunt after hunt: " << who;
+                if (map > 0) EXPECT_GE(Middle(withRifle), Middle(minutes) / 3) << "soon needs another rifle: " << who;
             }
         }
     }

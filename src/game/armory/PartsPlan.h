@@ -1,4 +1,4 @@
-// What to buy for a hunt that no rifle of the player's will do yet: the next part of one that he has, or another rifle.
+// Which parts a rifle still needs for a hunt.
 #pragma once
 
 #include "game/armory/UpgradableParts.h"
@@ -8,7 +8,6 @@
 
 namespace game {
 
-struct BasicMission;
 struct MissionRequirementsData;
 struct OwnedGunData;
 
@@ -17,8 +16,9 @@ struct PartsPlan {
     struct Step {
         UpgradableParts part;
         int level;
+        int price;  // gold
     };
-    int price = 0;  // gold
+    int price = 0;  // of all
     std::vector<Step> steps;
 };
 std::optional<PartsPlan> PlanParts(const OwnedGunData& rifle, const MissionRequirementsData& needs);  // none: can't be
@@ -31,17 +31,5 @@ struct AwaitedPart {
 };
 
 int CountStoryHunts(int first, int damage);  // for how many, from that one on, a rifle of so much damage will do
-
-struct NextPurchase {
-    int gunID = 0;
-    std::optional<UpgradableParts> part;  // none: the rifle itself
-    int price = 0;                        // gold for this step alone
-
-    // None when nothing helps, or when all that is needed is paid for. The rifle in hand is built as long as its parts can
-    // make it fit, else another that he has; only when none of them will do, a new one is bought. A rifle that will soon
-    // be too weak gets no parts that are merely recommended.
-    static std::optional<NextPurchase> Find(const BasicMission& hunt, const MissionRequirementsData& needs,
-                                            const std::vector<const OwnedGunData*>& owned, int inHand, int gold);
-};
 
 }
