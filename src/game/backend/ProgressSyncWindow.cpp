@@ -7,21 +7,7 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
-#include <clocale>
-#include <ctime>
-
 namespace game {
-
-static std::string AsTheDeviceWrites(const Date& date) {
-    const auto seconds = std::time_t(date.seconds);
-    std::tm parts{};
-    gmtime_r(&seconds, &parts);
-    static const locale_t own = newlocale(LC_TIME_MASK, "", nullptr);
-    char text[80];
-    const std::size_t length =
-        own ? strftime_l(text, sizeof text, "%x %X", &parts, own) : std::strftime(text, sizeof text, "%x %X", &parts);
-    return {text, length};
-}
 
 void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data) {
     dataFound->SetActive(data.has_value());
@@ -32,7 +18,7 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
     levelTMP->RefreshWithParams("other_level", {data->level});
     ownedDiamondsTMP->RefreshText(GlobalHelper::ToStringCurrency(data->diamonds) + " " +
                                   StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
-    lastLoginTMP->RefreshText(AsTheDeviceWrites(data->lastLogin));
+    lastLoginTMP->RefreshText(GlobalHelper::WriteDateAndTime(data->lastLogin));
 }
 
 void ProgressSyncWindow::SelectToSync() { Mark("account_update_data", NamedColour("done"), false); }

@@ -61,7 +61,7 @@ public:
 
     void GUIScopeZoomIn();
     void GUIScopeZoomOut(Callback<> onComplete);
-    void StopScope();                                                 // on its way
+    void StopScope();  // on its way
     void UpdateScopeBlend(float progress);
     void SetScopeBlendTarget(const Ref<MeshRenderer>& glass);
 

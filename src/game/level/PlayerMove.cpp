@@ -39,8 +39,8 @@ bool PlayerMove::Glimpses(const PlayerMove& place) const {
 DESCRIBE(PlayerMove, Component) {
     FIELDS(Index, distanceLeft, distanceRight, overrideRotation, leftMaxRotation, rightMaxRotation,
            overrideVerticalRotation, upMaxRotation, downMaxRotation, overrideStartXRotation, startXRot, raycastHeight,
-           axisObject, surroundings, botLeftMaxRotation, botRightMaxRotation, botUpMaxRotation,
-           botDownMaxRotation, hiddenPlaces);
+           axisObject, surroundings, botLeftMaxRotation, botRightMaxRotation, botUpMaxRotation, botDownMaxRotation,
+           hiddenPlaces);
 }
 
 }

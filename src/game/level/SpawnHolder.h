@@ -8,8 +8,8 @@ namespace game {
 class SpawnHolder : public SceneComponent<SpawnHolder> {
 public:
     // Places that it keeps free, with the way to look there.
-    Ref<Object> bossSpawnPos;         // where a boss makes his entrance
-    Ref<Object> postGameHeroPos;      // where the player's hunter stands after a hunt
+    Ref<Object> bossSpawnPos;        // where a boss makes his entrance
+    Ref<Object> postGameHeroPos;     // where the player's hunter stands after a hunt
     std::vector<Ref<Object>> hours;  // of its day: light and weather, of which a hunt has one
     DESCRIBED(SpawnHolder)
 };
