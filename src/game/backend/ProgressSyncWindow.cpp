@@ -4,6 +4,7 @@
 #include "engine/core/NamedValues.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/WrittenDate.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -18,7 +19,7 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
     levelTMP->RefreshWithParams("other_level", {data->level});
     ownedDiamondsTMP->RefreshText(GlobalHelper::ToStringCurrency(data->diamonds) + " " +
                                   StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
-    lastLoginTMP->RefreshText(GlobalHelper::WriteDateAndTime(data->lastLogin));
+    lastLoginTMP->RefreshText(WriteDateAndTime(data->lastLogin));
 }
 
 void ProgressSyncWindow::SelectToSync() { Mark("account_update_data", NamedColour("done"), false); }

@@ -5,8 +5,6 @@
 #include "game/foundation/Constants.h"
 #include "game/ui/StringManager.h"
 
-#include "engine/program/Device.h"
-
 #include <cmath>
 #include <limits>
 
@@ -24,21 +22,6 @@ struct Duration {
 };
 
 std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
-
-struct DateForm {
-    std::string_view language, order;
-    const char* sign;
-    bool hasTwoDigits;
-};
-constexpr DateForm english{"en", "mdy", "/", false};  // also of those not named here
-constexpr DateForm dateForms[] = {{"de", "dmy", ".", true}, {"es", "dmy", "/", false}, {"ja", "ymd", "/", true},
-                                  {"ko", "ymd", "-", true}, {"pt", "dmy", "/", true},  {"ru", "dmy", ".", true},
-                                  {"tr", "dmy", ".", true}};
-
-const DateForm& FormOfDevice() {
-    const auto* form = std::ranges::find(dateForms, global<Device>().language, &DateForm::language);
-    return form == std::end(dateForms) ? english : *form;
-}
 
 }
 
@@ -79,26 +62,6 @@ std::string GlobalHelper::FormatSeconds(float seconds) {
     const int whole = std::max(int(seconds), 0);
     const std::string clock = TwoDigits(whole % 3600 / 60) + ":" + TwoDigits(whole % 60);
     return whole < 3600 ? clock : TwoDigits(whole / 3600) + ":" + clock;
-}
-
-std::string GlobalHelper::WriteDate(Date date) {
-    const DateForm& form = FormOfDevice();
-    const auto [year, month, day, hour, minute, second, weekDay] = date.ToCalendar();
-    std::string text;
-    for (const char part : form.order) {
-        const int number = part == 'y' ? year : part == 'm' ? month : day;
-        text += (text.empty() ? "" : form.sign) + (form.hasTwoDigits ? TwoDigits(number) : std::to_string(number));
-    }
-    return text;
-}
-
-std::string GlobalHelper::WriteDateAndTime(Date date) {
-    const auto [year, month, day, hour, minute, second, weekDay] = date.ToCalendar();
-    const std::string rest = ":" + TwoDigits(minute) + ":" + TwoDigits(second);
-    const bool isEnglish = &FormOfDevice() == &english;
-    return WriteDate(date) + " " +
-           (isEnglish ? std::to_string((hour + 11) % 12 + 1) + rest + (hour < 12 ? " AM" : " PM")
-                      : TwoDigits(hour) + rest);
 }
 
 std::string GlobalHelper::ToStringCurrency(int number) {

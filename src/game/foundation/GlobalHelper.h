@@ -22,8 +22,6 @@ struct GlobalHelper {
     static std::string ToStringCurrency(int number);      // 1 250 000, in one line
     static std::string ToProgress(int reached, int all);  // 1 250/3 000
     static std::string ToOrdinal(int place);              // 1st, 22nd, 113th; as the player's language has it
-    static std::string WriteDate(Date date);              // as the language of the device has it: 6/1/2020, 01.06.2020
-    static std::string WriteDateAndTime(Date date);
 
     static int GetSecondsBetweenDates(Date from, Date to);              // whole ones; negative when `to` is earlier
     static int GetSecondsUntil(const std::optional<Date>& date);        // by the server clock; 0 without a date

@@ -2,7 +2,7 @@
 
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/WrittenDate.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/MissionInitializer.h"
 #include "game/modes/ExterminationLeaderboard.h"
@@ -103,8 +103,7 @@ void TryReportExterminations(PrefsContainer& prefs) {
     const Date monday = ExterminationLeaderboard::GetStartDate();
     if (monday > prefs.lastExterminationDate && !std::exchange(prefs.firstExterminationStarted, true)) {
         prefs.lastExterminationDate = monday;
-        AnalyticsHelper::Event("extermination_participation",
-                               {{"extermination_start_date", GlobalHelper::WriteDate(monday)}});
+        AnalyticsHelper::Event("extermination_participation", {{"extermination_start_date", WriteDate(monday)}});
     }
     if (monday <= prefs.exterminationStart) return;
     prefs.exterminationStart = monday;

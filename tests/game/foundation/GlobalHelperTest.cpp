@@ -4,6 +4,7 @@
 #include "engine/program/Device.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/WrittenDate.h"
 #include "game/ui/StringManager.h"
 
 #include <limits>
@@ -24,7 +25,7 @@ TEST_F(GlobalHelperTest, DatesAsTheDeviceWritesThem) {
                                          {"ja", "2020/06/01 00:05:09"},
                                          {"xx", "6/1/2020 12:05:09 AM"}}) {
         global<Device>().language = language;
-        EXPECT_EQ(GlobalHelper::WriteDateAndTime(night), text);
+        EXPECT_EQ(WriteDateAndTime(night), text);
     }
 }
 
