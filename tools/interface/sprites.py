@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Draws icons, parts (SVG), goods (goods.py), signs of the arena (signs.py) and the zoom's dial (dial.py) as pictures,
-and lists their sizes.
+"""Draws icons, parts (SVG), goods (goods.py), signs of the arena (signs.py), slots with their perks (slots.py) and the
+zoom's dial (dial.py) as pictures, and lists their sizes.
 
 sprites.py ASSETS FLAGS OUT reads ASSETS/icons/*.svg, ASSETS/parts/*.svg and the flags FLAGS/*.svg, and writes
 OUT/sprites/<folder>/<name>.png and OUT/sprites.yaml. A drawing with data-borders="16" (or left bottom right top) keeps
@@ -15,9 +15,11 @@ from pathlib import Path
 import dial
 import goods
 import signs
+import slots
 
 # Enough for the largest screens; they are made smaller when shown.
-PIXELS_A_UNIT = {"icons": 2, "parts": 3, "goods": 3, "leagues": 3, "ranks": 3, "flags": 3, "dial": 2}
+PIXELS_A_UNIT = {"icons": 2, "parts": 3, "goods": 3, "leagues": 3, "ranks": 3, "flags": 3, "dial": 2,
+                 "slots": 3, "perks": 3}
 
 assets, flags, out = map(Path, sys.argv[1:])
 
@@ -60,6 +62,7 @@ def draw(file):
 
 files = [file for folder in PIXELS_A_UNIT for file in sorted((assets / folder).glob("*.svg"))]
 files += goods.draw(out / "goods") + signs.draw(out / "signs", flags) + dial.draw(out / "dial")
+files += slots.draw(out / "slots", assets / "icons")
 with ThreadPoolExecutor() as pool:
     index = list(pool.map(draw, files))
 drawn = {f"{file.parent.name}/{file.stem}" for file in files}

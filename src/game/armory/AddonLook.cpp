@@ -3,34 +3,30 @@
 #include "engine/core/NamedValues.h"
 #include "game/armory/AddonContentData.h"
 #include "game/armory/AddonSlotData.h"
+#include "game/ui/QualityLook.h"
 #include "game/ui/StringManager.h"
-#include "game/ui/ThingLook.h"
 
 namespace game {
 
-std::string GetAddonPicture(const AddonContentData& addon) {
-    return "goods/addon-" + std::to_string(int(addon.addonType));
-}
+constexpr const char* ground = "slots/addon";
 
-void ShowShine(const Object& picture, const AddonContentData& addon) {
-    picture.FindChild("Gloss")->SetActive(addon.quality >= Quality::Epic);
+ThingLook GetAddonLook(const AddonContentData& addon) {
+    return {ground, "goods/addon-" + std::to_string(int(addon.addonType)),
+            "slots/frame-" + std::to_string(std::clamp(int(addon.quality), 1, 5)), QualityColour(addon.quality)};
 }
 
 void ShowAddonPicture(const Object& place, const AddonContentData& addon) {
-    ShowThingPicture(place, GetAddonPicture(addon), addon.quality);
-    ShowShine(place, addon);
+    ShowThingPicture(place, GetAddonLook(addon));
+    place.FindChild("Gloss")->SetActive(addon.quality >= Quality::Rare);
 }
 
 void ShowAddonSlot(GenericListItem& place, const AddonSlotData& slot, int slotID, bool isNext) {
-    const StringData level = StringManager::GetData("perk_level_short", {slotID + 1});
-    const AddonContentData* addon = slot.GetAddon();
-    place.SetLabelColor(0, NamedColour(isNext ? "special" : "quietText"));
-    if (addon) {
-        ShowFilledSlot(place, GetAddonPicture(*addon), addon->quality);
-        ShowShine(*place.Owner().FindChild("Filled"), *addon);
-    } else if (slot.unlocked || isNext) ShowEmptySlot(place, isNext);
-    else ShowLockedSlot(place, level);
-    if (isNext) place.SetLabel(0, level);
+    if (const AddonContentData* addon = slot.GetAddon()) {
+        ShowSlot(place, GetAddonLook(*addon));
+        ShowAddonPicture(*place.Owner().FindChild("Thing"), *addon);
+    } else if (slot.unlocked) ShowSlot(place, {ground, "slots/empty", "", {}});
+    else if (isNext) ShowSlot(place, {ground, "slots/next", "slots/frame-1", NamedColour("special")});
+    else ShowLockedSlot(place, ground, StringManager::GetData("perk_level_short", {slotID + 1}));
 }
 
 }

@@ -22,7 +22,6 @@
 #include "game/ui/PopupManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/ThingLook.h"
 #include "game/ui/UIButton.h"
 
 namespace game {
@@ -35,9 +34,9 @@ enum { Name, Text, Note };  // in a slot's row; one of the backpack has no note
 
 void ShowCard(Popup& popup, const char* card, const AddonContentData& addon) {
     const Ref<Object> place = popup.Owner().FindChild(std::string("Window/Body/Things/") + card);
-    ShowThingCard(*place, GetAddonPicture(addon), addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
+    ShowThingCard(*place, GetAddonLook(addon), addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
     place->FindChild("Name")->Get<StringLabelTMP>()->SetColor(QualityColour(addon.quality));
-    ShowShine(*place, addon);
+    ShowAddonPicture(*place->FindChild("Thing"), addon);
 }
 
 std::string CostOfRemoval(const AddonContentData& addon) {

@@ -11,22 +11,36 @@
 #include "game/player/PrefsContainer.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/ThingLook.h"
 
 namespace game {
 
-Quality GetPerkQuality(const PerkContentData& perk) {
-    const int level = perk.levelId;
-    if (perk.cat == PerkCategory::Temporary) return Quality(std::clamp(level, 2, 5));
-    return level >= 15   ? Quality::Legendary
-           : level >= 10 ? Quality::Epic
-           : level >= 6  ? Quality::Rare
-                         : Quality::Uncommon;
+namespace {
+
+int GetBand(PerkCategory category, int level) {
+    if (category != PerkCategory::Permanent) return std::clamp(level - 2, 0, 3);
+    return level >= 15 ? 3 : level >= 10 ? 2 : level >= 6 ? 1 : 0;
 }
 
-std::string GetPerkPicture(const PerkContentData& perk) { return "icons/perk-" + std::to_string(int(perk.type)); }
+}
+
+Quality GetPerkQuality(PerkCategory category, int level) {
+    return Quality(int(Quality::Uncommon) + GetBand(category, level));
+}
+
+ThingLook GetPerkLook(PerkCategory category, PerkTypes type, int level) {
+    if (type == PerkTypes::None) return {"slots/any-0", "", "", {}};
+    const std::string kind = category == PerkCategory::Permanent   ? "slots/permanent"
+                             : category == PerkCategory::Temporary ? "slots/temporary"
+                                                                   : "slots/any";
+    const std::string band = "-" + std::to_string(GetBand(category, level));
+    const std::string picture = category == PerkCategory::Any ? "" : "perks/" + std::to_string(int(type)) + band;
+    return {kind + band, picture, kind, {}};
+}
+
+ThingLook GetPerkLook(const PerkContentData& perk) { return GetPerkLook(perk.cat, perk.type, perk.levelId); }
 
 void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
+    enum { Note, Level };
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
     const auto& rows = global<GameDataHolder>().characterPerkSlots;
     slots.RefreshList(rows.Count(), onClick);
@@ -35,17 +49,18 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
         const int needed = rows.Find(i + 1)->equipmentRatingRequired;
         if (!slot.Unlocked && character.maxEquipmentRating >= needed) slot.Unlocked = true;
         GenericListItem& place = slots.Item(i);
+        const PerkContentData* perk = slot.IsEmpty() ? nullptr : GetPerkContent(slot.category, slot.perkId);
+        const ThingLook look = perk ? GetPerkLook(*perk) : GetPerkLook(PerkCategory::Any, PerkTypes::None, 0);
         if (!slot.Unlocked) {
-            ShowLockedSlot(place, StringManager::Get("pvp_menu_equipment", {GlobalHelper::ToStringCurrency(needed)}));
+            ShowLockedSlot(place, look.ground,
+                           StringManager::Get("pvp_menu_equipment", {GlobalHelper::ToStringCurrency(needed)}));
             continue;
         }
-        const PerkContentData* perk = slot.IsEmpty() ? nullptr : GetPerkContent(slot.category, slot.perkId);
-        if (!perk) ShowEmptySlot(place);
-        else ShowFilledSlot(place, GetPerkPicture(*perk), GetPerkQuality(*perk));
-        const bool runsOut = perk && slot.category == PerkCategory::Temporary;
-        place.Owner().FindChild("Filled/Pips")->SetActive(!runsOut);  // the time stands there
-        place.Owner().FindChild("Filled/Icon")->Get<Rectangle>()->Shift({0, runsOut ? 6.f : 0.f});
-        if (runsOut) place.SetLabel(0, GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
+        ShowSlot(place, look);
+        if (!perk) continue;
+        place.SetLabel(Level, StringManager::GetData("other_level", {perk->levelId}));
+        if (slot.category == PerkCategory::Temporary)
+            place.SetLabel(Note, GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
     }
 }
 
@@ -65,8 +80,8 @@ Progress ProgressOf(const OwnedPerk& perk) {
 
 void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
     const PerkContentData& content = *GetPerkContent(perk.category, perk.id);
-    const Quality quality = GetPerkQuality(content);
-    ShowThingCard(card, GetPerkPicture(content), quality, content.GetNameData(), content.GetDescriptionData());
+    const Quality quality = GetPerkQuality(content.cat, content.levelId);
+    ShowThingCard(card, GetPerkLook(content), quality, content.GetNameData(), content.GetDescriptionData());
     const bool runsOut = perk.category == PerkCategory::Temporary;
     card.FindChild("Level")->Get<StringLabelTMP>()->RefreshWithParams("other_level", {content.levelId});
     card.FindChild("Bar")->SetActive(!runsOut);
@@ -93,19 +108,16 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
 
 void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk) {
     enum { Level, Time, AmountText };
-    enum { Icon, Ground, Rim, Pips, Value, Amount };
+    enum { Value, Amount };
     const PerkContentData& content = *GetPerkContent(perk.category, perk.id);
-    const Quality quality = GetPerkQuality(content);
     const auto* temporary = perk.category == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk.id) : nullptr;
-    ShowThingPicture(cell.Owner(), GetPerkPicture(content), quality);
+    ShowThingPicture(*cell.Owner().FindChild("Thing"), GetPerkLook(content));
     cell.SetLabel(Level, StringManager::GetData("other_level", {content.levelId}));
     cell.SetLabel(Time, temporary ? GlobalHelper::FormatTime(float(temporary->TemporaryDuration)) : "");
-    cell.labels[Level]->Owner().Get<Rectangle>()->Shift({0, temporary ? -5.f : 0});
     cell.SetLabel(AmountText, perk.amount);
-    cell.images[Pips]->Owner().SetActive(!temporary);  // the time stands there
     cell.images[Amount]->Owner().SetActive(temporary);
     cell.Owner().FindChild("Progress")->SetActive(!temporary);
-    cell.SetImageColor(Value, QualityColour(quality));
+    cell.SetImageColor(Value, QualityColour(GetPerkQuality(content.cat, content.levelId)));
     cell.images[Value]->SetFill(ProgressOf(perk).Part());
 }
 

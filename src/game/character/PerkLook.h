@@ -1,16 +1,20 @@
 // How perks and their slots look wherever they are shown.
 #pragma once
 
-#include "game/armory/Quality.h"
+#include "game/character/PerkCategory.h"
+#include "game/character/PerkTypes.h"
 #include "game/ui/GenericItemList.h"
+#include "game/ui/ThingLook.h"
 
 namespace game {
 
 struct OwnedPerk;
 struct PerkContentData;
 
-Quality GetPerkQuality(const PerkContentData& perk);  // by its level; cards that run out rise faster
-std::string GetPerkPicture(const PerkContentData& perk);
+Quality GetPerkQuality(PerkCategory category, int level);  // those that run out rise faster
+// Of any category there is a ground and a frame alone; of no type it is an empty slot.
+ThingLook GetPerkLook(PerkCategory category, PerkTypes type, int level);
+ThingLook GetPerkLook(const PerkContentData& perk);
 // Of kit/ThingSlot; opens those that the rating has reached.
 void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick);
 void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft = 0);  // a kit/ThingCard

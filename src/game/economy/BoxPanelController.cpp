@@ -1,6 +1,7 @@
 #include "game/economy/BoxPanelController.h"
 
 #include "engine/core/Describe.h"
+#include "game/character/PerkLook.h"
 #include "game/economy/LootboxData.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/GenericItemList.h"
@@ -37,7 +38,25 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
     }
 }
 
-// What a drawn one is, is known when the crate is opened.
+namespace {
+
+// What a drawn one is, is known when the crate is opened; its quality or level may be known before.
+ThingLook GetChanceLook(const LootboxData::LevelReward& reward) {
+    const bool isAddon = reward.type == RewardType::Mod;
+    ThingLook look{"slots/addon", isAddon ? "icons/addon" : "icons/perk", "slots/frame-random", {}};
+    if (isAddon && !reward.isRandom) {
+        look.frame = "slots/frame-" + std::to_string(reward.itemLevel + 1);
+        look.frameColour = QualityColour(Quality(reward.itemLevel + 1));
+    } else if (!isAddon) {
+        const ThingLook perk = GetPerkLook(PerkCategory::Any, PerkTypes::RankedPerk, reward.itemLevel + 1);
+        look.ground = perk.ground;
+        if (!reward.isRandom) look.frame = perk.frame;
+    }
+    return look;
+}
+
+}
+
 void BoxPanelController::ShowRandom(const LootboxData& box) const {
     std::vector<LootboxData::LevelReward> rewards = box.modRewards;
     rewards.insert(rewards.end(), box.perkRewards.begin(), box.perkRewards.end());
@@ -51,7 +70,7 @@ void BoxPanelController::ShowRandom(const LootboxData& box) const {
                                           : StringManager::GetData("perk_drop", {level + 1});
         GenericListItem& row = random->Item(int(i));
         row.SetLabel(0, std::to_string(amount) + "x " + name.text);
-        row.SetImage(Icon, Resource<Sprite>(isAddon ? "icons/addon" : "icons/perk"));
+        ShowThingPicture(*row.Owner().FindChild("Thing"), GetChanceLook(rewards[i]));
     }
 }
 

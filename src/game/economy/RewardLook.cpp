@@ -1,9 +1,11 @@
 #include "game/economy/RewardLook.h"
 
 #include "game/armory/AddonContentData.h"
+#include "game/armory/AddonLook.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/character/PerkContentData.h"
 #include "game/character/PerkLevelsContentData.h"
+#include "game/character/PerkLook.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -15,6 +17,9 @@ namespace game {
 
 namespace {
 
+const AddonContentData* GetAddon(const RewardedItem& reward) {
+    return reward.type == RewardType::Mod ? AddonContentData::Get(reward.rewardId) : nullptr;
+}
 const PerkContentData* GetPerk(const RewardedItem& reward) {
     switch (reward.type) {
     case RewardType::PermanentPerk: return PermanentPerkContentData::Get(reward.rewardId);
@@ -24,20 +29,24 @@ const PerkContentData* GetPerk(const RewardedItem& reward) {
 }
 
 // Ground, rim and pips in the colour of its quality; what has none looks like a common thing.
-void ShowQuality(GenericListItem& item, int ground, const RewardedItem& reward) {
+void ShowQuality(GenericListItem& item, const RewardedItem& reward) {
+    constexpr int ground = 1;
     item.SetImageColor(ground, QualityColour(reward.GetQuality(), 0.55f));
     item.SetImageColor(ground + 1, QualityColour(reward.GetQuality()));
     ShowPips(*item.Owner().FindChild("Pips"), reward.GetQuality());
 }
 
-// Of perks there are signs only.
-bool IsPainted(const RewardedItem& reward) { return reward.type == RewardType::Item || reward.type == RewardType::Mod; }
-
-void ShowPicture(GenericListItem& item, int picture, int sign, const RewardedItem& reward) {
-    const bool isPainted = IsPainted(reward);
-    item.images[std::size_t(picture)]->Owner().SetActive(isPainted);
-    item.images[std::size_t(sign)]->Owner().SetActive(!isPainted);
-    item.SetImage(isPainted ? picture : sign, Resource<Sprite>(reward.GetPicture()));
+// Addons and perks lie in a slot's frame.
+void ShowPicture(GenericListItem& item, const RewardedItem& reward) {
+    constexpr int picture = 0;
+    const Ref<Object> thing = item.Owner().FindChild("Thing");
+    const AddonContentData* addon = GetAddon(reward);
+    const PerkContentData* perk = GetPerk(reward);
+    thing->SetActive(addon || perk);
+    item.images[picture]->Owner().SetActive(!addon && !perk);
+    if (addon) ShowAddonPicture(*thing, *addon);
+    else if (perk) ShowThingPicture(*thing, GetPerkLook(*perk));
+    else item.SetImage(picture, Resource<Sprite>(reward.GetPicture()));
 }
 
 std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::to_string(reward.amount) + "x " : ""; }
@@ -46,10 +55,9 @@ std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::
 
 void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     enum { Name, Amount };
-    enum { Picture, Sign, Ground };
-    ShowQuality(tile, Ground, reward);
-    ShowPicture(tile, Picture, Sign, reward);
-    if (const AddonContentData* addon = AddonContentData::Get(reward.type == RewardType::Mod ? reward.rewardId : -1)) {
+    ShowQuality(tile, reward);
+    ShowPicture(tile, reward);
+    if (const AddonContentData* addon = GetAddon(reward)) {
         tile.SetLabel(Amount, Times(reward) + addon->AddonTypeString() + " " + StringManager::Get("mod_id"));
         tile.SetLabel(Name, addon->AddonQuality());
     } else if (const PerkContentData* perk = GetPerk(reward)) {
@@ -102,12 +110,9 @@ Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
 enum { Name, Note, Tag, Level, Count, Gain, Next };
 
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
-    enum { Picture, Plate, Sign, Ground };
     const bool isItem = reward.type == RewardType::Item;
-    ShowQuality(card, Ground, reward);
-    ShowPicture(card, Picture, Sign, reward);
-    card.images[Plate]->Owner().SetActive(!IsPainted(reward));
-    card.SetImageColor(Plate, QualityColour(reward.GetQuality()));
+    ShowQuality(card, reward);
+    ShowPicture(card, reward);
     const Ref<Object> tag = card.Owner().FindChild("Quality");
     tag->SetActive(!isItem);
     tag->Get<Image>()->SetColour(QualityColour(reward.GetQuality()));
@@ -127,8 +132,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     }
     card.SetLabel(Name, Times(reward) + reward.GetName().text);
     card.SetLabel(Tag, QualityName(reward.GetQuality()));
-    if (const AddonContentData* addon = AddonContentData::Get(reward.type == RewardType::Mod ? reward.rewardId : -1))
-        card.SetLabel(Note, addon->GetAddonDescription());
+    if (const AddonContentData* addon = GetAddon(reward)) card.SetLabel(Note, addon->GetAddonDescription());
     if (perk) {
         card.SetLabel(Note, perk->GetDescriptionData());
         card.SetLabel(Level, StringManager::GetData("perk_level_short", {perk->levelId}));

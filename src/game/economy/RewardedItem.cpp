@@ -99,14 +99,15 @@ std::string RewardedItem::GetPicture() const {
         const Resource<Sprite> picture = pack ? pack->GetPicture() : nullptr;
         return (picture ? picture : ItemPicture(rewardId)).Name();
     }
-    if (const AddonContentData* addon = GetAddon(*this)) return GetAddonPicture(*addon);
-    return "icons/perk-" + std::to_string(GetTypeInt());
+    if (const AddonContentData* addon = GetAddon(*this)) return GetAddonLook(*addon).picture;
+    const PerkContentData* perk = GetPerk(*this);
+    return perk ? GetPerkLook(*perk).picture : "icons/perk";
 }
 
 Quality RewardedItem::GetQuality() const {
     if (const AddonContentData* addon = GetAddon(*this)) return addon->quality;
     const PerkContentData* perk = GetPerk(*this);
-    return perk ? GetPerkQuality(*perk) : Quality::All;
+    return perk ? GetPerkQuality(perk->cat, perk->levelId) : Quality::All;
 }
 
 int RewardedItem::GetTypeInt() const {

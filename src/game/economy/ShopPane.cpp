@@ -91,7 +91,7 @@ private:
             (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
             energy.Change(PlayerData::GetEnergy() > 1 ? EnergyTutStep::Triggered : EnergyTutStep::BuyEnergyRefill);
         const Ref<UIButton> openTab = tabs.at(std::size_t(OpenTab()));
-        for (const Ref<UIButton>& tab : tabs) tab->ShowChosen(tab == openTab, "plate");
+        for (const Ref<UIButton>& tab : tabs) tab->ShowChosen(tab == openTab);
         std::vector<const ShopItemData*> rows;
         for (int order = 0; order < GameDataHolder::GetShopItemCount(open); ++order)
             if (const ShopItemData* row = GameDataHolder::GetShopItem(open, order); row && ShopItem::IsOnSale(*row))

@@ -27,7 +27,6 @@
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/StringManager.h"
-#include "game/ui/ThingLook.h"
 
 namespace game {
 

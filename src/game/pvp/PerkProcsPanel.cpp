@@ -6,7 +6,6 @@
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/ThingLook.h"
 
 namespace game {
 
@@ -33,7 +32,7 @@ private:
         look.type = perk.type;
         look.cat = perk.cat;
         look.levelId = perk.level;
-        ShowThingPicture(*card->FindChild("Picture"), GetPerkPicture(look), GetPerkQuality(look));
+        ShowThingPicture(*card->FindChild("Picture"), GetPerkLook(look));
         card->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(look.GetNameData());
         return card;
     }

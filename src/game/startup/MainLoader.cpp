@@ -88,6 +88,7 @@ private:
     void RequireFiles(bool areThere) const;  // else it says so on the screen, and the start ends
 
     Ref<Group> picture;  // what is seen until the first scene stands
+    Ref<Group> words;    // on it
     Ref<Label> problem;  // why it never will
     DESCRIBED(MainLoader)
 };
@@ -106,7 +107,7 @@ void MainLoader::Created() {
 }
 
 Sequence MainLoader::Load() {
-    constexpr float fadeTime = 0.3f;
+    constexpr float fadeTime = 0.2f;
     AppStateEventDispatcher::Create();
     Global::Init();
     EscapeButtonHandler::Init();
@@ -139,10 +140,11 @@ Sequence MainLoader::Load() {
     co_await NextFrame();
     co_await Until([] { return global<Screen>().IsComplete(); });
     CoroutineManager::LaunchCoroutine(WarnOfLoss());
-    while (picture && picture->alpha > 0) {
-        picture->alpha = std::max(0.0f, picture->alpha - FrameTime() / fadeTime);
-        picture->Changed();
-        co_await NextFrame();
+    for (const Ref<Group>& part : {words, picture}) {  // no word stands over what waits behind the picture
+        while (part->alpha > 0) {
+            part->SetAlpha(std::max(0.0f, part->alpha - FrameTime() / fadeTime));
+            co_await NextFrame();
+        }
     }
     Owner().Destroy();
 }
@@ -186,7 +188,7 @@ void MainLoader::RequireFiles(bool areThere) const {
     throw std::runtime_error("the game's files are incomplete");
 }
 
-DESCRIBE(MainLoader, Component) { FIELDS(picture, problem); }
+DESCRIBE(MainLoader, Component) { FIELDS(picture, words, problem); }
 
 }
 

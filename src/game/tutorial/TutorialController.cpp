@@ -17,7 +17,7 @@
 
 namespace game {
 
-DESCRIBE(TutText) { FIELDS(element, direction, along, gap, keys, textsID, destroyTime); }
+DESCRIBE(TutText) { FIELDS(element, direction, along, gap, least, keys, textsID, destroyTime); }
 DESCRIBE(TutStepData) { FIELDS(tutorialTexts, isInTurn, masks, antiMasks, buttonSystem, buttons, alpha, animTime); }
 DESCRIBE(TutorialController, Component) { FIELDS(tutorialBlend, element); }
 
@@ -188,6 +188,7 @@ void TutorialController::Begin(const TutStepData* step) {
         cloud.direction = text.direction;
         cloud.along = text.along;
         cloud.gap = text.gap;
+        cloud.least = text.least;
         cloud.keys = text.keys;
         cloud.button->RemoveAllListeners();
         cloud.button->face->takesTouches = false;

@@ -12,7 +12,7 @@
 namespace game {
 
 DESCRIBE(TutorialElement, Component) {
-    FIELDS(direction, thing, along, arrow, text, widest, edge, edgeAbove, gap, key, button, label);
+    FIELDS(direction, thing, along, arrow, text, widest, edge, edgeAbove, gap, least, key, button, label);
 }
 
 void TutorialElement::Follow() {
@@ -36,7 +36,7 @@ void TutorialElement::Follow() {
 float TutorialElement::FindWidth(float room) const {
     constexpr float narrowest = 250, margins = 50;  // beside the text
     const float most = std::clamp(room, narrowest, widest + margins);
-    return std::ceil(text->Owner().Get<Label>()->WantedSize(most - margins).x) + margins;
+    return std::max(least, std::ceil(text->Owner().Get<Label>()->WantedSize(most - margins).x) + margins);
 }
 
 float TutorialElement::FindRoomBeside() const {
@@ -71,7 +71,8 @@ void TutorialElement::Place() {
 
     const float turns[] = {-90, 180, 90, 0, 0};  // the drawing points down
     arrow->Owner().turn = Quat::FromEuler({0, 0, turns[int(side)]});
-    constexpr float away = 32, corner = 28;
+    constexpr float corner = 28;
+    const float away = std::min(32.f, gap / 2);
     const Vec2 foot = tip - middle;
     if (isUpright)
         arrow->at = {std::clamp(foot.x, corner - half.x, half.x - corner),

@@ -18,6 +18,7 @@ public:
     Ref<Rectangle> thing;
     float along = 0.5f;             // where the arrow points: 0 left or bottom end of the thing, 1 right or top end
     float gap = 66;                 // more beside buttons that show their key
+    float least = 0;                // width, to hide a neighbour wholly rather than half
     std::vector<std::string> keys;  // that do what it says, where the thing shows none
     Ref<UIButton> button;
     Ref<StringLabelTMP> label;
@@ -35,7 +36,7 @@ private:
     Ref<Rectangle> arrow, text;
     Ref<KeyHint> key;                 // the one that the thing shows
     float widest = 480;               // of its text
-    float edge = 48, edgeAbove = 24;  // that stay free, in units
+    float edge = 48, edgeAbove = 8;  // that stay free, in units
     Direction side = Direction::Down;
     DESCRIBED(TutorialElement)
 };

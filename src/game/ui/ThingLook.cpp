@@ -6,53 +6,39 @@
 
 namespace game {
 
-namespace {
-
-void ShowOnly(GenericListItem& slot, const char* state) {
-    for (const char* name : {"Locked", "Empty", "Filled"})
-        slot.Owner().FindChild(name)->SetActive(std::string_view(name) == state);
-}
-
-}
-
-void ShowLockedSlot(GenericListItem& slot, const StringData& whatOpensIt) {
-    ShowOnly(slot, "Locked");
-    slot.SetLabel(0, whatOpensIt);
-}
-
-void ShowEmptySlot(GenericListItem& slot, bool isNext) {
-    ShowOnly(slot, "Empty");
-    const Colour colour = NamedColour(isNext ? "special" : "quietText");
-    slot.Owner().FindChild("Empty")->Get<Image>()->SetColour(isNext ? colour : NamedColour("text"));
-    const Ref<Object> plus = slot.Owner().FindChild("Empty/Plus");
-    plus->Get<Image>()->SetColour(colour);
-    plus->Get<Rectangle>()->Shift({0, isNext ? 10.0f : 0});  // what opens it stands below
-    slot.SetLabel(0, {});
-}
-
-void ShowFilledSlot(GenericListItem& slot, const std::string& picture, Quality quality) {
-    ShowOnly(slot, "Filled");
-    ShowThingPicture(*slot.Owner().FindChild("Filled"), picture, quality);
-    slot.SetLabel(0, {});
-}
-
-void ShowThingPicture(const Object& place, const std::string& picture, Quality quality) {
-    const auto show = [&](const char* name, const Colour& colour) {
-        const Ref<Image> image = place.FindChild(name)->Get<Image>();
+void ShowThingPicture(const Object& place, const ThingLook& look) {
+    const auto show = [&](const char* part, const std::string& sprite, const Colour& colour) {
+        const Ref<Image> image = place.FindChild(part)->Get<Image>();
+        image->Owner().SetActive(!sprite.empty());
+        if (!sprite.empty()) image->SetSprite(Resource<Sprite>(sprite));
         image->SetColour(colour);
-        return image;
+        image->SetGreyness(0);
     };
-    show("Ground", QualityColour(quality, 0.35f));
-    show("Rim", QualityColour(quality));
-    show("Pips", QualityColour(quality))
-        ->SetSprite(Resource<Sprite>("parts/pips-" + std::to_string(std::clamp(int(quality), 1, 5))));
-    place.FindChild("Icon")->Get<Image>()->SetSprite(Resource<Sprite>(picture));
+    show("Ground", look.ground, {});
+    show("Picture", look.picture, {});
+    show("Frame", look.frame, look.frameColour);
+    place.FindChild("Gloss")->SetActive(false);
+}
+
+void ShowSlot(GenericListItem& slot, const ThingLook& look) {
+    ShowThingPicture(*slot.Owner().FindChild("Thing"), look);
+    for (int label : {0, 1}) slot.SetLabel(label, {});
+}
+
+void ShowLockedSlot(GenericListItem& slot, const std::string& ground, const StringData& whatOpensIt) {
+    ShowSlot(slot, {ground, "slots/lock", "", {}});
+    for (const char* part : {"Thing/Ground", "Thing/Picture"}) {
+        const Ref<Image> image = slot.Owner().FindChild(part)->Get<Image>();
+        image->SetGreyness(1);
+        image->SetColour(NamedColour("lockedSlot"));
+    }
+    slot.SetLabel(0, whatOpensIt);
 }
 
 namespace {
 
 void ShowIsFilled(const Object& card, bool isFilled) {
-    for (const char* name : {"Ground", "Rim", "Icon", "Pips", "Level", "Name", "Text"})
+    for (const char* name : {"Ground", "Rim", "Thing", "Level", "Name", "Text"})
         card.FindChild(name)->SetActive(isFilled);
     card.FindChild("Nothing")->SetActive(!isFilled);
     for (const char* foot : {"Bar", "Count", "Time"}) card.FindChild(foot)->SetActive(false);
@@ -60,10 +46,12 @@ void ShowIsFilled(const Object& card, bool isFilled) {
 
 }
 
-void ShowThingCard(const Object& card, const std::string& picture, Quality quality, const StringData& name,
+void ShowThingCard(const Object& card, const ThingLook& look, Quality quality, const StringData& name,
                    const StringData& text) {
     ShowIsFilled(card, true);
-    ShowThingPicture(card, picture, quality);
+    ShowThingPicture(*card.FindChild("Thing"), look);
+    card.FindChild("Ground")->Get<Image>()->SetColour(QualityColour(quality, 0.35f));
+    card.FindChild("Rim")->Get<Image>()->SetColour(QualityColour(quality));
     card.FindChild("Name")->Get<StringLabelTMP>()->RefreshText(name);
     card.FindChild("Text")->Get<StringLabelTMP>()->RefreshText(text);
 }

@@ -1,4 +1,4 @@
-// Addons and perks look alike: a sign on a ground of their quality, in a kit/ThingSlot that may be closed or empty.
+// Addons and perks stand in slots: a ground, a picture, and a frame before both. A slot may be closed or empty.
 #pragma once
 
 #include "game/armory/Quality.h"
@@ -6,14 +6,19 @@
 
 namespace game {
 
-void ShowLockedSlot(GenericListItem& slot, const StringData& whatOpensIt);
-void ShowEmptySlot(GenericListItem& slot, bool isNext = false);  // next: it opens with what is being looked at
-void ShowFilledSlot(GenericListItem& slot, const std::string& picture, Quality quality);
+struct ThingLook {
+    std::string ground, picture, frame;  // sprites; a slot that holds nothing has no frame
+    Colour frameColour;
+};
 
-// A kit/ThingPicture, or any card with the same four: Ground, Icon, Pips, Rim.
-void ShowThingPicture(const Object& place, const std::string& picture, Quality quality);
+void ShowThingPicture(const Object& place, const ThingLook& look);  // a kit/ThingPicture
+
+// A kit/ThingSlot. What opens a closed one stands on it.
+void ShowSlot(GenericListItem& slot, const ThingLook& look);
+void ShowLockedSlot(GenericListItem& slot, const std::string& ground, const StringData& whatOpensIt);
+
 // A kit/ThingCard without its foot.
-void ShowThingCard(const Object& card, const std::string& picture, Quality quality, const StringData& name,
+void ShowThingCard(const Object& card, const ThingLook& look, Quality quality, const StringData& name,
                    const StringData& text);
 void ShowNoThing(const Object& card);
 

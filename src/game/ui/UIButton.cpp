@@ -3,7 +3,6 @@
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
@@ -13,7 +12,7 @@
 namespace game {
 
 DESCRIBE(UIButton, Button) {
-    FIELDS(registerButton, buttonName, labelDisplay, staysPressable, buttonActive);
+    FIELDS(registerButton, buttonName, labelDisplay, chosenMark, staysPressable, buttonActive);
     OPERATIONS(Click, Activate, Deactivate, Show, Hide);
 }
 
@@ -160,12 +159,17 @@ void UIButton::SetButtonWidth(float width) {
 }
 
 void UIButton::SetColor(const Colour& colour) {
+    ownColour = colour;
     if (face) face->SetColour(colour);
 }
 
-void UIButton::ShowChosen(bool isChosen, const char* otherwise) {
-    SetColor(NamedColour(isChosen ? "accent" : otherwise));
-    SetLabelColor(NamedColour(isChosen ? "textOnAccent" : "tabText"));
+void UIButton::ShowChosen(bool isChosen) {
+    if (chosenMark) chosenMark->SetActive(isChosen);
+    if (!face) return;
+    if (!ownColour) ownColour = face->colour;
+    const float bright = isChosen ? 0.7f : 1;
+    const auto& [r, g, b, a] = *ownColour;
+    face->SetColour({r * bright, g * bright, b * bright, a * bright});
 }
 
 void UIButton::SetImage(const Resource<Sprite>& sprite) {

@@ -19,6 +19,7 @@ public:
     bool registerButton = false;  // the tutorials know it by its name
     std::string buttonName;
     Ref<StringLabelTMP> labelDisplay;
+    Ref<Object> chosenMark;       // active while it is the chosen one of several
     bool staysPressable = false;  // also when it is greyed, to tell what is missing
     bool buttonActive = true, tutorialLocked = false;
     Event<> refused;  // pressed while it is greyed
@@ -52,7 +53,7 @@ public:
     void SetLabelColor(const Colour& colour);
     void SetButtonWidth(float width);  // below 0: as wide as it wants
     void SetColor(const Colour& colour);
-    void ShowChosen(bool isChosen, const char* otherwise = "tab");  // of several tabs; else it has that colour
+    void ShowChosen(bool isChosen);  // of several: it lies deeper, and is darker for that
     void SetImage(const Resource<Sprite>& sprite);
 
     void Show() override { Owner().SetActive(true); }
@@ -73,6 +74,7 @@ private:
     Sequence FadeGrayscale();
 
     float greyness = 0, wantedGreyness = 0;
+    std::optional<Colour> ownColour;       // of its face while it isn't chosen
     std::optional<Colour> litWhenHovered;  // as its template has it
     Sequence fading;
 };

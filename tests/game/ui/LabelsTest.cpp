@@ -81,6 +81,19 @@ TEST_F(LabelsTest, ASliderTellsItsValueWithAsManyDecimalsAsItIsTold) {
     }
 }
 
+TEST_F(LabelsTest, TheChosenOneOfSeveralButtonsIsDarker) {
+    const Ref<UIButton> button = Copy(global<Scenes>().FindTemplate("kit/Tab"))->Get<UIButton>();
+    const auto shown = [&] { return button->face->colour; };
+    button->SetColor({1, 1, 1, 1});
+    button->ShowChosen(true);
+    button->ShowChosen(true);
+    EXPECT_EQ(shown(), (Colour{0.7f, 0.7f, 0.7f, 0.7f}));
+    button->SetColor({1, 0, 0, 1});
+    EXPECT_EQ(shown(), (Colour{1, 0, 0, 1})) << "a new colour is first seen as it is";
+    button->ShowChosen(false);
+    EXPECT_EQ(shown(), (Colour{1, 0, 0, 1}));
+}
+
 TEST_F(LabelsTest, TheTutorialFindsTheButtonThatIsSeen) {
     WriteFile("scenes/Rooms",
               "name: Rooms\nRectangle: {}\nCanvas: {}\nchildren:\n"
