@@ -3,9 +3,9 @@
 
 #include "engine/program/Device.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/WrittenDate.h"
-#include "game/ui/StringManager.h"
 
 #include <limits>
 
