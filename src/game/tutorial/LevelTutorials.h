@@ -9,7 +9,7 @@ struct LevelTutorials {
     static void Begin(MissionModes mode);  // play has begun
     static void ScopeOpened();             // what is told at the top would hide what it shows
     static void LifeDetectionRanOut();
-    static void End();                     // with the level
+    static void End();  // with the level
 };
 
 }

@@ -34,8 +34,8 @@ private:
     float FindRoomBeside() const;
 
     Ref<Rectangle> arrow, text;
-    Ref<KeyHint> key;                 // the one that the thing shows
-    float widest = 480;               // of its text
+    Ref<KeyHint> key;                // the one that the thing shows
+    float widest = 480;              // of its text
     float edge = 48, edgeAbove = 8;  // that stay free, in units
     Direction side = Direction::Down;
     DESCRIBED(TutorialElement)

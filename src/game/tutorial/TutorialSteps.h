@@ -13,7 +13,7 @@ struct TutText {  // a cloud
     TutorialElement::Direction direction = TutorialElement::Direction::Down;
     float along = 0.5f;  // where on the element the arrow points
     float gap = 66;
-    float least = 0;  // width
+    float least = 0;                   // width
     std::vector<std::string> keys;     // that do it, where the element shows none
     std::vector<std::string> textsID;  // a line each
     float destroyTime = -1;            // seconds; without any it stays
