@@ -57,6 +57,8 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
 
 void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
 
+bool ArrowPointer::IsShown() const { return Owner().IsActiveInScene() && arrow->IsEnabled() && arrow->colour.a > 0; }
+
 void ArrowPointer::Frame() {
     const Ref<CameraHolder> cameras = CameraHolder::Instance();
     if (!target || !cameras) return Owner().SetActive(false);

@@ -21,6 +21,7 @@ public:
     void StartTimer();                                  // for as long as the mission says
     void HideArrow() { isHidden = true; }               // it fades, and doesn't come back
     void SetStaying(bool stays) { isStaying = stays; }  // it comes for the player
+    bool IsShown() const;
 
 protected:
     void Created() override;

@@ -8,6 +8,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/hud/ArrowPointer.h"
 #include "game/level/GameController.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/QTEManager.h"
@@ -58,6 +59,8 @@ class IndicatorsSystem : public Component {
             Show(indicator, half + way + Vec2{0, above * half.y}, {0, -1}, true);
             return true;
         }
+        const Ref<ArrowPointer>& own = target.arrowPointer;  // that of who stands just below the picture is still in it
+        if (own && own->IsShown() && IsInPicture(FindWay(camera, own->Owner().Position()), half)) return false;
         if (!IsMissed(target)) return false;
         Show(indicator, ClampToEdge(way), way, target.IsComing());
         return true;

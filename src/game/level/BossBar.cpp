@@ -44,11 +44,12 @@ void BossBar::MoveDescription(const Rectangle& head) const {
     descriptionGroup->anchorMax.x = head.anchorMax.x;
     descriptionGroup->SetSize(Axis::Across, head.Size().x);
     descriptionGroup->SetSize(Axis::Down, descriptionGroup->Size().y + 40 * ScreenWidth());
-    constexpr std::size_t beforeTheEyes = 3;  // there it would hide them in the large head, which makes room
-    if (current != beforeTheEyes) return;
-    constexpr float toTheEyes = 350;  // from the large head's left side, at most
+    constexpr std::size_t firstOverTheFace = 3;  // from this one on the large head makes room: he looks at the words
+    if (current < firstOverTheFace) return;
+    constexpr float gap = 40;
+    largeHead->pivot.x = 1;
     largeHead->anchorMin.x = largeHead->anchorMax.x = head.anchorMin.x;
-    largeHead->at.x = -head.Size().x / 2 - toTheEyes;
+    largeHead->at.x = -head.Size().x / 2 - gap;
     largeHead->Changed();
 }
 

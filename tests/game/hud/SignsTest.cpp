@@ -57,6 +57,21 @@ TEST_F(SignsTest, ATargetBehindThePlayerIsPointedAtWhereItComesIntoView) {
     }
 }
 
+TEST_F(SignsTest, WhoStandsJustBelowThePictureHasOneArrow) {
+    Mission().targetArrowTime = 600;
+    const auto target = Release(3, {0, 0, 40});
+    target->SetupPointingArrow();
+    Frames(2, 0.02);
+    const float arrow = target->arrowPointer->Owner().Position().y;
+    for (const auto& [above, hasEdgeArrow] : {std::pair{15.0f, true}, {5.5f, false}}) {  // half the picture: 7 m
+        AimAt({0, arrow + above, 40});
+        Frames(15, 0.02);
+        EXPECT_TRUE(target->arrowPointer->IsShown());
+        const Ref<Object> atEdge = FindObject("Edge1");
+        EXPECT_EQ(atEdge && atEdge->IsActive(), hasEdgeArrow) << above;
+    }
+}
+
 TEST_F(SignsTest, AnArrowBobsAsItsTemplateTells) {
     Mission().targetArrowTime = 9;
     const Ref<Object> target = NewObject("Target");

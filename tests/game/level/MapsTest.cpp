@@ -1,4 +1,5 @@
 #include "WholeEngine.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/physics/Physics.h"
@@ -123,6 +124,20 @@ TEST_P(MapsTest, BossAndHeroHaveRoomBeforeThem) {
             EXPECT_FALSE(wall) << place->name << " looks at something " << wall->distance << " m away";
         }
     }
+}
+
+TEST_P(MapsTest, BirdsSleepAtNight) {
+    const auto fly = [this] {
+        return std::ranges::count_if(map->GetAllBelow<ClipPlayer>(), [](const auto& player) {
+            return std::set<std::string>{"Gull", "MountainBird", "Vulture"}.contains(player->Owner().name);
+        });
+    };
+    const auto birds = fly();
+    EXPECT_GT(birds, 0);
+    map->FindChild("Night")->SetActive(true);
+    EXPECT_EQ(fly(), 0);
+    map->FindChild("Night")->SetActive(false);
+    EXPECT_EQ(fly(), birds);
 }
 
 const auto allMaps =
