@@ -3,7 +3,7 @@
 #include "game/journeys/BackendWords.h"
 #include "game/journeys/HuntWords.h"
 #include "game/journeys/LessonWords.h"
-#include "game/modes/MissionLaunch.h"
+#include "game/pages/map/MissionLaunch.h"
 #include "online/backend/Backend.h"
 #include "online/realtime/Realtime.h"
 #include "online/store/Store.h"

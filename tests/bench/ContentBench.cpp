@@ -3,7 +3,7 @@
 
 #include "engine/core/Engine.h"
 #include "game/content/GameDataHolder.h"
-#include "game/ui/StringManager.h"
+#include "game/content/StringManager.h"
 
 using namespace game;
 

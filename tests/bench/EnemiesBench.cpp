@@ -5,9 +5,9 @@
 #include "engine/program/Areas.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
-#include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/SpawnController.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionEnemyBundles.h"
 #include "game/modes/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 

@@ -5,10 +5,10 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Lists.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 
 #include <cmath>
 

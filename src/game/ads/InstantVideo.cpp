@@ -3,7 +3,7 @@
 #include "game/ads/AdManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/economy/ShopItemData.h"
+#include "game/content/ShopItemData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameStatusHolder.h"

@@ -2,7 +2,7 @@
 // it in, and whatever changes then takes it back.
 #pragma once
 
-#include "game/economy/RewardedItem.h"
+#include "game/content/RewardedItem.h"
 #include "game/foundation/SingleInstances.h"
 
 namespace engine {

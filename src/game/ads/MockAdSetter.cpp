@@ -5,7 +5,7 @@
 #include "engine/program/Device.h"
 #include "game/ads/AdSetter.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/ui/MenuHold.h"
+#include "game/foundation/MenuHold.h"
 
 #include <set>
 

@@ -1,10 +1,10 @@
 #include "game/armory/AddonLook.h"
 
 #include "engine/core/NamedValues.h"
-#include "game/armory/AddonContentData.h"
-#include "game/armory/AddonSlotData.h"
+#include "game/content/AddonContentData.h"
+#include "game/content/StringManager.h"
+#include "game/player/AddonSlotData.h"
 #include "game/ui/QualityLook.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

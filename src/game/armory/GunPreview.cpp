@@ -5,7 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
-#include "game/level/MissionInitializer.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/weapons/WeaponShootHelper.h"
 
 namespace game {

@@ -1,12 +1,12 @@
 #include "game/armory/PartsPlan.h"
 
-#include "game/armory/WeaponPart.h"
+#include "game/armory/WeaponStats.h"
+#include "game/content/BasicMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/WeaponPart.h"
 #include "game/foundation/Constants.h"
-#include "game/modes/BasicMission.h"
 #include "game/player/OwnedGunData.h"
-#include "game/weapons/WeaponStats.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Which parts a rifle still needs for a hunt.
 #pragma once
 
-#include "game/armory/UpgradableParts.h"
+#include "game/content/UpgradableParts.h"
 
 #include <optional>
 #include <vector>

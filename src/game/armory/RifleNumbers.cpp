@@ -2,10 +2,10 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "game/armory/WeaponStats.h"
 #include "game/content/Gun.h"
 #include "game/player/PlayerData.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/weapons/WeaponStats.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/armory/WeaponDeals.h"
 
-#include "game/armory/AddonContentData.h"
-#include "game/armory/WeaponPart.h"
+#include "game/content/AddonContentData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/WeaponPart.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/OwnedGunData.h"

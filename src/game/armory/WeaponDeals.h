@@ -2,9 +2,9 @@
 // A deal is about the level that comes next when it is made: once that one is there, nothing is left to buy.
 #pragma once
 
-#include "game/armory/UpgradableParts.h"
+#include "game/content/UpgradableParts.h"
+#include "game/content/WeaponType.h"
 #include "game/economy/Deal.h"
-#include "game/weapons/WeaponType.h"
 
 namespace game {
 

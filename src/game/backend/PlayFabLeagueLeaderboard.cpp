@@ -2,9 +2,9 @@
 
 #include "engine/core/Describe.h"
 #include "game/backend/ScriptDocument.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -5,9 +5,9 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "game/audiovisual/ModelPictures.h"
-#include "game/character/CharacterEquipmentContent.h"
-#include "game/character/CharacterPrefs.h"
+#include "game/content/CharacterEquipmentContent.h"
 #include "game/content/GameDataHolder.h"
+#include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 

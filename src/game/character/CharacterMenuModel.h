@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
-#include "game/character/CharacterEqPart.h"
+#include "game/content/CharacterEqPart.h"
 
 namespace game {
 

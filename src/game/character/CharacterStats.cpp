@@ -1,8 +1,8 @@
 #include "game/character/CharacterStats.h"
 
 #include "engine/core/Random.h"
-#include "game/character/PatternContent.h"
-#include "game/character/PerkContentData.h"
+#include "game/content/PatternContent.h"
+#include "game/content/PerkContentData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/pvp/GameEvents.h"

@@ -2,8 +2,8 @@
 // begins, and sent to the other players.
 #pragma once
 
-#include "game/character/PerkContentData.h"
 #include "game/character/RPCPerkStats.h"
+#include "game/content/PerkContentData.h"
 
 #include <optional>
 

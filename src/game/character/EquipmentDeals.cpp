@@ -1,9 +1,9 @@
 #include "game/character/EquipmentDeals.h"
 
-#include "game/character/CharacterEquipmentContent.h"
-#include "game/character/EquipmentUpgradeContent.h"
-#include "game/character/PatternContent.h"
+#include "game/content/CharacterEquipmentContent.h"
+#include "game/content/EquipmentUpgradeContent.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/PatternContent.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"

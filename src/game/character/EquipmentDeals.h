@@ -2,7 +2,7 @@
 // some hours, in place of what was there.
 #pragma once
 
-#include "game/character/CharacterEqPart.h"
+#include "game/content/CharacterEqPart.h"
 #include "game/economy/Deal.h"
 
 namespace game {

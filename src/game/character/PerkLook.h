@@ -1,8 +1,8 @@
 // How perks and their slots look wherever they are shown.
 #pragma once
 
-#include "game/character/PerkCategory.h"
-#include "game/character/PerkTypes.h"
+#include "game/content/PerkCategory.h"
+#include "game/content/PerkTypes.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/ThingLook.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/character/PerkCategory.h"
-#include "game/character/PerkTypes.h"
+#include "game/content/PerkCategory.h"
+#include "game/content/PerkTypes.h"
 
 namespace game {
 

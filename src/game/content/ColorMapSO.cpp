@@ -1,8 +1,8 @@
 #include "game/content/ColorMapSO.h"
 
 #include "engine/core/Describe.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 
 #include "engine/core/Maths.h"
 #include "engine/core/Type.h"
-#include "game/armory/Quality.h"
+#include "game/content/Quality.h"
 
 namespace game {
 

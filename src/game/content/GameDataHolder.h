@@ -9,10 +9,10 @@
 #include "engine/core/Dictionary.h"
 #include "engine/core/Global.h"
 #include "engine/core/Sequence.h"
-#include "game/armory/UpgradableParts.h"
-#include "game/character/CharacterEqPart.h"
-#include "game/economy/ShopItemTypes.h"
-#include "game/weapons/WeaponType.h"
+#include "game/content/CharacterEqPart.h"
+#include "game/content/ShopItemTypes.h"
+#include "game/content/UpgradableParts.h"
+#include "game/content/WeaponType.h"
 
 #include <array>
 

@@ -1,12 +1,12 @@
 #include "game/content/Gun.h"
 
-#include "game/armory/WeaponPart.h"
+#include "game/content/BaseGunStats.h"
 #include "game/content/CountedRows.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
+#include "game/content/StringManager.h"
+#include "game/content/WeaponPart.h"
 #include "game/foundation/Constants.h"
-#include "game/ui/StringManager.h"
-#include "game/weapons/BaseGunStats.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 
 #include "engine/core/Dictionary.h"
 #include "game/content/TSVData.h"
-#include "game/weapons/WeaponType.h"
+#include "game/content/WeaponType.h"
 
 namespace game {
 

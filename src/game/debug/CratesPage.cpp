@@ -1,9 +1,9 @@
 // Draws crates and merges perk cards without giving anything: those of the game, and one made by hand. What has several
 // numbers takes them between semicolons.
+#include "game/content/LootboxData.h"
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
-#include "game/economy/ItemsBackpack.h"
-#include "game/economy/LootboxData.h"
+#include "game/player/ItemsBackpack.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/input/Input.h"
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/menu/MenuControl.h"
 

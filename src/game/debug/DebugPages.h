@@ -7,7 +7,7 @@
 #pragma once
 
 #include "engine/core/Maths.h"
-#include "game/modes/MissionModes.h"
+#include "game/content/MissionModes.h"
 
 #include <optional>
 #include <span>

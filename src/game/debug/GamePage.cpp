@@ -1,18 +1,18 @@
 // How the program stands, and the ends of a hunt.
 #include "engine/program/Device.h"
+#include "game/content/StringData.h"
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/GameController.h"
-#include "game/level/MissionInitializer.h"
-#include "game/level/MissionProgressController.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
-#include "game/ui/StringData.h"
-#include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {

@@ -1,5 +1,5 @@
+#include "game/content/StringManager.h"
 #include "game/debug/DebugPages.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -4,11 +4,11 @@
 #include "game/debug/DebugMissionSO.h"
 #include "game/debug/DebugPages.h"
 #include "game/debug/MapLoadingTester.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/journeys/HuntWords.h"
-#include "game/level/BaseLoader.h"
-#include "game/menu/MenuActions.h"
 #include "game/modes/GameMissionData.h"
-#include "game/modes/MissionLaunch.h"
+#include "game/pages/MenuActions.h"
+#include "game/pages/map/MissionLaunch.h"
 
 namespace game {
 

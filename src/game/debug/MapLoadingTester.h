@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/program/Journey.h"
+#include "game/content/MissionModes.h"
 #include "game/foundation/SingleInstances.h"
-#include "game/modes/MissionModes.h"
 
 #include <map>
 

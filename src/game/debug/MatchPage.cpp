@@ -2,12 +2,12 @@
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/debug/SpawnViews.h"
-#include "game/level/PlayerMove.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/PlayerMove.h"
 
 namespace game {
 

@@ -1,5 +1,4 @@
 // What the modes and the armory need to be tried: scores for the boards, progress that begins anew, a full rifle.
-#include "game/armory/WeaponUpgradesPane.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
@@ -8,8 +7,9 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/GameMissionData.h"
-#include "game/modes/StagePane.h"
 #include "game/modes/SurvivalLeaderboard.h"
+#include "game/pages/armory/WeaponUpgradesPane.h"
+#include "game/pages/map/StagePane.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"

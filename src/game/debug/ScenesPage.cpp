@@ -3,7 +3,7 @@
 #include "game/debug/DebugPages.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/menu/MenuActions.h"
+#include "game/pages/MenuActions.h"
 
 #include <array>
 

@@ -4,8 +4,8 @@
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/foundation/Ground.h"
-#include "game/level/PlayerMove.h"
-#include "game/level/PlayerSpawnHelper.h"
+#include "game/weapons/PlayerMove.h"
+#include "game/weapons/PlayerSpawnHelper.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,11 +1,11 @@
 #include "game/economy/AskToPay.h"
 
 #include "engine/canvas/Focus.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

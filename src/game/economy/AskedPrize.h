@@ -7,7 +7,7 @@
 #pragma once
 
 #include "game/backend/ErrorType.h"
-#include "game/economy/RewardedItem.h"
+#include "game/content/RewardedItem.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Settings.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/BonusGiftAdRewards.h"
 #include "game/content/GameDataHolder.h"
-#include "game/economy/BonusGiftAdRewards.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 

@@ -1,8 +1,8 @@
 #include "game/economy/DailyManager.h"
 
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/DailyRewardData.h"
 #include "game/content/GameDataHolder.h"
-#include "game/economy/DailyRewardData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"

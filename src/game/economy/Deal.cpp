@@ -1,11 +1,11 @@
 #include "game/economy/Deal.h"
 
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

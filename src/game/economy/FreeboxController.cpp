@@ -1,12 +1,12 @@
 #include "game/economy/FreeboxController.h"
 
 #include "game/backend/PlayFabConnection.h"
-#include "game/economy/LootboxData.h"
-#include "game/economy/ShopTimers.h"
+#include "game/content/LootboxData.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/ShopTimers.h"
 
 namespace game {
 

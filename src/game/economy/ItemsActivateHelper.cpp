@@ -1,9 +1,9 @@
 #include "game/economy/ItemsActivateHelper.h"
 
-#include "game/audiovisual/InfraVisionHelper.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/AlertManager.h"
 #include "game/foundation/Constants.h"
+#include "game/hud/InfraVisionHelper.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"

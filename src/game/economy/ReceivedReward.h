@@ -1,7 +1,7 @@
 // Shows what the player has just received, in its light. It goes by itself after a moment, or by any press.
 #pragma once
 
-#include "game/economy/RewardedItem.h"
+#include "game/content/RewardedItem.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Fills the pictures of won things: a tile in a row of such, and the large card that is turned.
 #pragma once
 
-#include "game/economy/RewardedItem.h"
+#include "game/content/RewardedItem.h"
 #include "game/ui/GenericListItem.h"
 
 namespace game {

@@ -6,11 +6,11 @@
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
-#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/hunt/MissionSpawner.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {

@@ -3,11 +3,11 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
-#include "game/enemies/Enemy.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/level/MissionInitializer.h"
+#include "game/hunt/MissionInitializer.h"
 
 namespace game {
 

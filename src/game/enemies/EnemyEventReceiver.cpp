@@ -7,8 +7,8 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
+#include "game/moments/QTEManager.h"
 #include "game/weapons/GroundHit.h"
-#include "game/weapons/QTEManager.h"
 #include "game/weapons/ShakeHelper.h"
 
 namespace game {

@@ -11,7 +11,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/weapons/PlayerMoveController.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 // The animals of one kind that wait to be released, and the template that more are made of.
 #pragma once
 
+#include "game/content/MissionModes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/BasePool.h"
-#include "game/modes/MissionModes.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
-#include "game/level/MissionInitializer.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/SRCMesh.h"
-#include "game/weapons/QTEManager.h"
+#include "game/moments/QTEManager.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "game/audiovisual/InfraMatChanger.h"
-#include "game/enemies/HitBoxType.h"
+#include "game/content/HitBoxType.h"
 #include "game/foundation/ObjectPool.h"
 
 namespace engine {

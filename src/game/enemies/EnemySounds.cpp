@@ -1,10 +1,10 @@
 #include "game/enemies/EnemySounds.h"
 
 #include "engine/core/Describe.h"
-#include "game/audiovisual/SoundMultiPlayer.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SoundMultiPlayer.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 // DeathSound, QteSound and ShakeDeath.
 #pragma once
 
-#include "game/audiovisual/SoundEnemyManager.h"
+#include "game/enemies/SoundEnemyManager.h"
 
 namespace game {
 

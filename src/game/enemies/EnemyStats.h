@@ -1,7 +1,7 @@
 // What an animal is and how it stands. The level's progress gets a copy at each kill.
 #pragma once
 
-#include "game/enemies/TypesOfEnemies.h"
+#include "game/content/TypesOfEnemies.h"
 
 #include <string>
 

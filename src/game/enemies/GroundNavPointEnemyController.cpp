@@ -8,10 +8,10 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/hud/ArrowPointer.h"
-#include "game/level/GameController.h"
-#include "game/level/MissionInitializer.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/tutorial/Lesson.h"
+#include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
 

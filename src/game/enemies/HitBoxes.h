@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/Precompiled.h"
-#include "game/enemies/HitBoxType.h"
+#include "game/content/HitBoxType.h"
 
 #include <string_view>
 

@@ -4,8 +4,8 @@
 // Its object comes from a pool and goes back there: UpdateStats and ReInitialize make a new animal of it.
 #pragma once
 
+#include "game/content/HitBoxType.h"
 #include "game/enemies/EnemyStats.h"
-#include "game/enemies/HitBoxType.h"
 #include "game/enemies/Point.h"
 #include "game/foundation/TimeManager.h"
 #include "game/weapons/IHittable.h"

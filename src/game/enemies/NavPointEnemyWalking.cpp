@@ -2,7 +2,6 @@
 #include "game/enemies/NavPointEnemyController.h"
 
 #include "engine/physics/Physics.h"
-#include "game/audiovisual/FilmedBody.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/EnemyProperties.h"
@@ -11,8 +10,9 @@
 #include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/TimeSmoother.h"
-#include "game/level/MissionProgressController.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/moments/FilmedBody.h"
+#include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
 

@@ -3,11 +3,11 @@
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
-#include "game/enemies/MissionEnemyBundles.h"
-#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/RouteHolder.h"
-#include "game/level/MissionInitializer.h"
-#include "game/level/MissionProgressController.h"
+#include "game/hunt/MissionEnemyBundles.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/hunt/MissionSpawner.h"
 #include "game/tutorial/Lesson.h"
 
 namespace game {

@@ -2,15 +2,15 @@
 
 #include "engine/animation/Clip.h"
 #include "engine/core/Describe.h"
-#include "game/audiovisual/FilmedBody.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
-#include "game/level/GameController.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/hunt/GameController.h"
 #include "game/meshcast/DRCM.h"
-#include "game/weapons/KillCamManager.h"
+#include "game/moments/FilmedBody.h"
+#include "game/moments/KillCamManager.h"
+#include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
 #include <cmath>

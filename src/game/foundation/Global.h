@@ -55,7 +55,7 @@ struct Global {
     void SetActivePage(MenuPages page);
     bool IsInMenu() const { return activePage != MenuPages::Ingame && activePage != MenuPages::PostGame; }
 
-    // Whether the menu answers, and how many keep it from that: see ui/MenuHold.h.
+    // Whether the menu answers, and how many keep it from that: see foundation/MenuHold.h.
     bool InputEnabled() const { return GetAnimationCounter() == 0; }
     int GetAnimationCounter() const { return int(menuHolds.use_count()) - 1; }
     const std::shared_ptr<void> menuHolds = std::make_shared<char>();

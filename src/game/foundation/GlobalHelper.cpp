@@ -2,8 +2,8 @@
 
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
-#include "game/ui/StringManager.h"
 
 #include <cmath>
 #include <limits>

@@ -1,9 +1,9 @@
 #include "game/hud/AbstractButton.h"
 
 #include "game/foundation/Global.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
+#include "game/moments/QTEManager.h"
 #include "game/weapons/GunController.h"
-#include "game/weapons/QTEManager.h"
 
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"

@@ -7,9 +7,9 @@
 #include "engine/draw/Renderer.h"
 #include "game/audiovisual/AlphaPulse.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/MissionInitializer.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
-#include "game/weapons/QTEManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,11 +5,11 @@
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/hud/EnemyGUIInfo.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
+#include "game/moments/KillCamManager.h"
 #include "game/weapons/CameraHolder.h"
-#include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {

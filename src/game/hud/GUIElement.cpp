@@ -1,8 +1,8 @@
 #include "game/hud/GUIElement.h"
 
 #include "game/hud/AbstractButton.h"
-#include "game/level/PlayerMoveController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
 #include "engine/canvas/Graphics.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/Precompiled.h"
-#include "game/tutorial/TutorialStep.h"
+#include "game/player/TutorialStep.h"
 
 namespace game {
 

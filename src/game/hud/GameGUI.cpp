@@ -5,11 +5,11 @@
 #include "game/hud/Crosshair.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GUIFollow.h"
-#include "game/level/GameController.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/hunt/GameController.h"
 #include "game/tutorial/ItemUsageTutorial.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
 #include "engine/core/Describe.h"

@@ -3,9 +3,9 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
+#include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
-#include "game/weapons/QTEManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,9 +2,9 @@
 // Once nothing is left of it, its picture goes dark.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
-#include "game/audiovisual/InfraVisionHelper.h"
-#include "game/level/MissionInitializer.h"
-#include "game/level/MissionProgressController.h"
+#include "game/hud/InfraVisionHelper.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/hunt/MissionProgressController.h"
 
 namespace game {
 

@@ -2,15 +2,15 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GamePrefabHolder.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
 #include "game/modes/Mode.h"
-#include "game/ui/StringManager.h"
+#include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
-#include "game/weapons/QTEManager.h"
 
 namespace game {
 

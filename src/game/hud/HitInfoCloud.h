@@ -2,7 +2,7 @@
 // from the level's pools.
 #pragma once
 
-#include "game/enemies/HitBoxType.h"
+#include "game/content/HitBoxType.h"
 #include "game/foundation/ObjectPool.h"
 
 namespace engine {

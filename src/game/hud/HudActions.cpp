@@ -1,9 +1,9 @@
 // What the buttons of the level's display do.
 #include "game/Precompiled.h"
-#include "game/audiovisual/InfraVisionHelper.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/hud/InfraVisionHelper.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/weapons/GunController.h"
+#include "game/weapons/PlayerMoveController.h"
 
 namespace game {
 

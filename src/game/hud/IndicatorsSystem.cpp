@@ -9,9 +9,9 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hud/ArrowPointer.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
+#include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
-#include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "game/hud/IngameObjective.h"
 
 #include "game/content/Catalogue.h"
-#include "game/level/MissionInitializer.h"
-#include "game/level/MissionProgressController.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/hunt/MissionProgressController.h"
 
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"

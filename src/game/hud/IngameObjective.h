@@ -2,7 +2,7 @@
 // the wave of a survival.
 #pragma once
 
-#include "game/ui/StringData.h"
+#include "game/content/StringData.h"
 
 #include "engine/core/Component.h"
 

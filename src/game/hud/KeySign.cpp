@@ -1,7 +1,7 @@
 #include "game/hud/KeySign.h"
 
 #include "engine/input/Input.h"
-#include "game/ui/StringManager.h"
+#include "game/content/StringManager.h"
 
 #include <algorithm>
 #include <map>

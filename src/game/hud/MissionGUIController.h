@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/core/Curve.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
-#include "game/ui/StringManager.h"
 
 namespace engine {
 class Image;

@@ -3,8 +3,8 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/GameController.h"
-#include "game/level/MissionProgressController.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionProgressController.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"

@@ -2,9 +2,9 @@
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Global.h"
-#include "game/level/GameController.h"
-#include "game/ui/StringManager.h"
+#include "game/hunt/GameController.h"
 #include "game/weapons/GunController.h"
 
 #include "engine/audio/SoundSource.h"

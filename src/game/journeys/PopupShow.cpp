@@ -1,9 +1,9 @@
 // Opens the game's boxes one by one with texts as long as they come, for pictures: call Popups:Show(16)
 #include "engine/core/Describe.h"
+#include "game/content/StringManager.h"
 #include "game/ui/PopupBody.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

@@ -2,14 +2,17 @@
 // rifle; `scopeZoom` and `magazine` change it.
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
-#include "game/audiovisual/InfraVisionHelper.h"
 #include "game/content/GameDataHolder.h"
 #include "game/debug/DebugMenu.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Global.h"
 #include "game/hud/GameGUI.h"
+#include "game/hud/InfraVisionHelper.h"
 #include "game/hud/MissionGUIController.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
+#include "game/moments/KillCamManager.h"
+#include "game/moments/KillCamSequence.h"
+#include "game/moments/QTEManager.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -17,9 +20,6 @@
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/HeroAim.h"
-#include "game/weapons/KillCamManager.h"
-#include "game/weapons/KillCamSequence.h"
-#include "game/weapons/QTEManager.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/level/GameStatusHolder.h"
 
 #include "game/content/ModificatorsManager.h"
-#include "game/level/GameController.h"
-#include "game/level/MissionProgressController.h"
-#include "game/level/TemporaryData.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/menu/TemporaryData.h"
 
 #include <algorithm>
 

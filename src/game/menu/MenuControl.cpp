@@ -6,20 +6,20 @@
 #include "engine/program/Device.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/TemporaryData.h"
-#include "game/menu/MenuActions.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
+#include "game/menu/TemporaryData.h"
 #include "game/menu/TopBar.h"
+#include "game/pages/MenuActions.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

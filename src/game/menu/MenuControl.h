@@ -2,12 +2,12 @@
 // key nor a press counts.
 #pragma once
 
+#include "game/foundation/MenuHold.h"
+#include "game/foundation/MenuInput.h"
 #include "game/foundation/SingleInstances.h"
-#include "game/menu/MenuInput.h"
 #include "game/menu/PaneType.h"
-#include "game/tutorial/TutorialStep.h"
+#include "game/player/TutorialStep.h"
 #include "game/ui/EscapeButtonHandler.h"
-#include "game/ui/MenuHold.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #pragma once
 
 #include "engine/core/Global.h"
-#include "game/armory/UpgradableParts.h"
-#include "game/economy/ShopItemTypes.h"
+#include "game/content/MissionModes.h"
+#include "game/content/ShopItemTypes.h"
+#include "game/content/UpgradableParts.h"
 #include "game/menu/PaneType.h"
-#include "game/modes/MissionModes.h"
 
 #include <optional>
 

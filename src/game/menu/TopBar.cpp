@@ -5,7 +5,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
-#include "game/economy/ShopItemData.h"
+#include "game/content/ShopItemData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameStatusHolder.h"

@@ -3,7 +3,7 @@
 // single ray alone, not by spheres, boxes and rays that are cast on several threads.
 #pragma once
 
-#include "game/enemies/HitBoxType.h"
+#include "game/content/HitBoxType.h"
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/meshcast/DRCRay.h"
 

@@ -1,19 +1,19 @@
 #include "game/modes/GameMissionData.h"
 
+#include "game/content/BossMission.h"
+#include "game/content/DailyHunting.h"
+#include "game/content/DailyMissionData.h"
+#include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
-#include "game/enemies/Enemy.h"
+#include "game/content/StringManager.h"
+#include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/MissionProgressController.h"
-#include "game/modes/BossMission.h"
-#include "game/modes/DailyHunting.h"
-#include "game/modes/DailyMissionData.h"
+#include "game/hunt/MissionProgressController.h"
 #include "game/modes/Mode.h"
-#include "game/modes/WantedMission.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
-#include "game/ui/StringManager.h"
 
 #include <limits>
 #include <stdexcept>

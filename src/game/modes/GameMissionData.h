@@ -1,8 +1,8 @@
 // The mission in play, made when the player picks one of any mode.
 #pragma once
 
-#include "game/modes/ExterminationMission.h"
-#include "game/modes/SurvivalMission.h"
+#include "game/content/ExterminationMission.h"
+#include "game/content/SurvivalMission.h"
 
 namespace game {
 

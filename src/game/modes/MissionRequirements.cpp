@@ -2,14 +2,14 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/NamedValues.h"
+#include "game/armory/WeaponStats.h"
+#include "game/content/BasicMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
-#include "game/modes/BasicMission.h"
+#include "game/content/StringManager.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
-#include "game/weapons/WeaponStats.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/modes/Mode.h"
 
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/player/TierProgress.h"
-#include "game/ui/StringManager.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 // What each kind of hunt is: the plain facts in which they differ. Their table is Mode.cpp.
 #pragma once
 
-#include "game/modes/MissionModes.h"
-#include "game/ui/StringData.h"
+#include "game/content/MissionModes.h"
+#include "game/content/StringData.h"
 
 namespace game {
 

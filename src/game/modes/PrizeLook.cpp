@@ -3,11 +3,11 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/NamedValues.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

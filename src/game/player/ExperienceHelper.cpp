@@ -1,7 +1,7 @@
 #include "game/player/ExperienceHelper.h"
 
 #include "game/content/GameDataHolder.h"
-#include "game/economy/LevelUpPrize.h"
+#include "game/content/LevelUpPrize.h"
 #include "game/foundation/Constants.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"

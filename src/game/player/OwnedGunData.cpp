@@ -1,17 +1,17 @@
 #include "game/player/OwnedGunData.h"
 
 #include "engine/core/Describe.h"
-#include "game/armory/AddonContentData.h"
-#include "game/armory/UpgradeTimer.h"
-#include "game/armory/WeaponPart.h"
+#include "game/content/AddonContentData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/StringManager.h"
+#include "game/content/WeaponPart.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/UpgradeTimer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

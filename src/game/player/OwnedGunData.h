@@ -3,11 +3,11 @@
 #pragma once
 
 #include "engine/core/Date.h"
-#include "game/armory/AddonSlotData.h"
-#include "game/armory/UpgradableParts.h"
-#include "game/economy/Delivery.h"
-#include "game/weapons/BaseGunStats.h"
-#include "game/weapons/WeaponType.h"
+#include "game/content/BaseGunStats.h"
+#include "game/content/UpgradableParts.h"
+#include "game/content/WeaponType.h"
+#include "game/player/AddonSlotData.h"
+#include "game/player/Delivery.h"
 
 #include <deque>
 

@@ -8,11 +8,11 @@
 #include "engine/core/Date.h"
 #include "engine/core/Event.h"
 #include "engine/core/Global.h"
-#include "game/armory/UpgradableParts.h"
-#include "game/character/CharacterEqPart.h"
-#include "game/character/PerkTypes.h"
-#include "game/economy/ItemsBackpack.h"
-#include "game/modes/MissionModes.h"
+#include "game/content/CharacterEqPart.h"
+#include "game/content/MissionModes.h"
+#include "game/content/PerkTypes.h"
+#include "game/content/UpgradableParts.h"
+#include "game/player/ItemsBackpack.h"
 
 #include <deque>
 

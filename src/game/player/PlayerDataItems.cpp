@@ -1,13 +1,13 @@
 // What the player fights with: weapons, addons, perk cards and the character.
+#include "game/armory/WeaponStats.h"
 #include "game/character/CharacterStats.h"
 #include "game/content/GameDataHolder.h"
-#include "game/economy/ShopTimers.h"
-#include "game/economy/SpecialOffer.h"
+#include "game/content/SpecialOffer.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/weapons/WeaponStats.h"
+#include "game/player/ShopTimers.h"
 
 namespace game {
 

@@ -4,16 +4,16 @@
 
 #include "engine/core/Date.h"
 #include "engine/core/Dictionary.h"
-#include "game/backend/RankData.h"
-#include "game/character/CharacterPrefs.h"
-#include "game/economy/ItemsBackpack.h"
-#include "game/economy/SpecialOfferPrefs.h"
-#include "game/modes/ExterminationLeaderboardData.h"
-#include "game/modes/ProgressData.h"
+#include "game/player/CharacterPrefs.h"
+#include "game/player/ExterminationLeaderboardData.h"
+#include "game/player/ItemsBackpack.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/ProgressData.h"
+#include "game/player/PvPPrefsLootboxes.h"
+#include "game/player/RankData.h"
+#include "game/player/SpecialOfferPrefs.h"
 #include "game/player/TierProgress.h"
-#include "game/pvp/PvPPrefsLootboxes.h"
-#include "game/tutorial/TutorialProgress.h"
+#include "game/player/TutorialProgress.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/modes/WantedMission.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {

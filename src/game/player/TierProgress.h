@@ -1,8 +1,8 @@
 // How far the player has come on one tier of the map.
 #pragma once
 
-#include "game/modes/Difficulty.h"
-#include "game/modes/MissionModes.h"
+#include "game/content/Difficulty.h"
+#include "game/content/MissionModes.h"
 
 #include <vector>
 

@@ -3,11 +3,11 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Curve.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/PlayerMove.h"
-#include "game/level/PlayerSpawnHelper.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/PlayerMove.h"
+#include "game/weapons/PlayerSpawnHelper.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {

@@ -3,13 +3,13 @@
 #include "engine/text/Font.h"
 #include "engine/text/Letters.h"
 #include "engine/text/Paragraph.h"
-#include "game/character/CharacterEquipmentContent.h"
-#include "game/character/OwnedPerk.h"
-#include "game/character/PatternContent.h"
+#include "game/content/CharacterEquipmentContent.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/pvp/PvpAIData.h"
+#include "game/content/PatternContent.h"
+#include "game/content/PvpAIData.h"
+#include "game/player/OwnedPerk.h"
 
 namespace game {
 

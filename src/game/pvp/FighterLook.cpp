@@ -1,11 +1,11 @@
 #include "game/pvp/FighterLook.h"
 
 #include "engine/core/NamedValues.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPMultiplayerClient.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

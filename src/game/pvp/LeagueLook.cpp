@@ -2,10 +2,10 @@
 
 #include "engine/core/Assets.h"
 #include "engine/core/Random.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/pvp/PvPGameController.h"
-#include "game/ui/StringManager.h"
 
 #include <cctype>
 

@@ -3,7 +3,7 @@
 #include "engine/canvas/Focus.h"
 #include "engine/input/Input.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PlayerState.h"

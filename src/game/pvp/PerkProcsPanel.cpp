@@ -1,8 +1,8 @@
 // Perks at work: the player's own that have just fired, and those of others that act on him, with their seconds.
 #include "engine/canvas/Rectangle.h"
-#include "game/character/PerkContentData.h"
 #include "game/character/PerkLook.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/content/PerkContentData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/ui/StringLabelTMP.h"

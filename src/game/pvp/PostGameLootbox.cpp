@@ -1,15 +1,15 @@
 #include "game/pvp/PostGameLootbox.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/DropRandom.h"
 #include "game/content/GameDataHolder.h"
-#include "game/economy/DropRandom.h"
-#include "game/economy/LootboxData.h"
+#include "game/content/LootboxData.h"
+#include "game/content/StringManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 
 #include "engine/core/Describe.h"
 

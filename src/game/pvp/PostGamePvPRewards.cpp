@@ -1,6 +1,7 @@
 #include "game/pvp/PostGamePvPRewards.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/TopBar.h"
@@ -10,7 +11,6 @@
 #include "game/result/TellResult.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 
 #include "engine/core/Describe.h"

@@ -6,7 +6,7 @@
 #include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPGameController.h"

@@ -2,12 +2,11 @@
 
 #include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/PlayerMove.h"
-#include "game/level/PlayerSpawnHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchScoreWindow.h"
@@ -17,9 +16,10 @@
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/ShootInfoClouds.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/PlayerMove.h"
+#include "game/weapons/PlayerSpawnHelper.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {

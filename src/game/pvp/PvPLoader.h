@@ -1,7 +1,7 @@
 // The loading screen of a match. It stays until all have loaded.
 #pragma once
 
-#include "game/level/BaseLoader.h"
+#include "game/hunt/BaseLoader.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // After a match: all that its fighters did, and the way back to the menu.
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
 #include "game/menu/TopBar.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/LeagueLook.h"

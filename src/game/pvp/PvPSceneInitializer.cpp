@@ -1,18 +1,18 @@
 #include "game/pvp/PvPSceneInitializer.h"
 
+#include "game/armory/WeaponStats.h"
 #include "game/hud/GameGUI.h"
-#include "game/level/BaseLoader.h"
-#include "game/level/GameController.h"
-#include "game/level/GameInitializer.h"
+#include "game/hunt/BaseLoader.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/GameInitializer.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/TemporaryData.h"
+#include "game/menu/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/weapons/WeaponStats.h"
 
 namespace game {
 

@@ -2,18 +2,18 @@
 
 #include "engine/core/Random.h"
 #include "engine/physics/Physics.h"
+#include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/content/PvpAIData.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
-#include "game/level/GameController.h"
-#include "game/level/PlayerMove.h"
+#include "game/hunt/GameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
-#include "game/pvp/PvpAIData.h"
 #include "game/weapons/HeroAim.h"
-#include "game/weapons/WeaponStats.h"
+#include "game/weapons/PlayerMove.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 // What the player's shots bring: texts that come one after the other, rise and fade. Their pool stands beside it.
 #pragma once
 
+#include "game/content/StringData.h"
 #include "game/foundation/SingleInstances.h"
-#include "game/ui/StringData.h"
 
 #include <deque>
 

@@ -1,8 +1,8 @@
 #include "game/result/BasePostGameRewards.h"
 
 #include "game/content/Catalogue.h"
-#include "game/enemies/HitBoxType.h"
-#include "game/level/MissionProgressController.h"
+#include "game/content/HitBoxType.h"
+#include "game/hunt/MissionProgressController.h"
 #include "game/result/PostGameWindow.h"
 
 #include "engine/core/Describe.h"

@@ -3,11 +3,11 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/draw/Camera.h"
 #include "game/armory/GunPreview.h"
+#include "game/armory/WeaponStats.h"
 #include "game/foundation/Ground.h"
-#include "game/level/MissionInitializer.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/level/SpawnHolder.h"
 #include "game/player/PlayerData.h"
-#include "game/weapons/WeaponStats.h"
 
 namespace game {
 

@@ -3,14 +3,14 @@
 #include "game/Precompiled.h"
 
 #include "engine/canvas/Rectangle.h"
-#include "game/audiovisual/FilmedBody.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/moments/FilmedBody.h"
 #include "game/result/PostGameHero.h"
+#include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
 

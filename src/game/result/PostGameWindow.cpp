@@ -2,6 +2,7 @@
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/RemoteConfigHelper.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/TopBar.h"
@@ -12,7 +13,6 @@
 #include "game/result/PostGameNormalRewards.h"
 #include "game/services/Leaderboards.h"
 #include "game/ui/ItemLook.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/UIButton.h"
 
 #include "engine/canvas/Label.h"

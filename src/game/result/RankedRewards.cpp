@@ -1,7 +1,7 @@
 #include "game/result/RankedRewards.h"
 
 #include "engine/core/Describe.h"
-#include "game/level/MissionInitializer.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/modes/RankedScores.h"
 #include "game/result/PostGameController.h"
 #include "game/result/TellResult.h"

@@ -1,7 +1,7 @@
 #include "game/samples/GUIGrid.h"
 
 #include "engine/program/Device.h"
-#include "game/ui/StringData.h"
+#include "game/content/StringData.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/draw/Light.h"
 #include "engine/draw/Renderer.h"
-#include "game/level/BossPresentation.h"
+#include "game/moments/BossPresentation.h"
 
 namespace game {
 

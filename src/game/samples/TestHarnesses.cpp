@@ -3,11 +3,11 @@
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "game/audiovisual/GameQuality.h"
+#include "game/content/StringData.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/BezierCurve3D.h"
 #include "game/samples/GUIGrid.h"
 #include "game/ui/PoolScroll.h"
-#include "game/ui/StringData.h"
 
 #include <cmath>
 

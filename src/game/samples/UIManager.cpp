@@ -1,10 +1,10 @@
 #include "game/samples/UIManager.h"
 
 #include "engine/draw/Renderer.h"
+#include "game/content/StringData.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/DRCS.h"
 #include "game/samples/DRCD.h"
-#include "game/ui/StringData.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "game/services/GooglePlayManager.h"
 
 #include "engine/core/Settings.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 #include "online/games/GameService.h"
 
 namespace game {

@@ -1,15 +1,15 @@
 #include "game/services/ModeAnalytics.h"
 
+#include "game/armory/WeaponStats.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/weapons/WeaponStats.h"
 
 #include "engine/program/Device.h"
 

@@ -2,7 +2,7 @@
 // saved state, so that they survive between levels and sessions.
 #pragma once
 
-#include "game/modes/MissionModes.h"
+#include "game/content/MissionModes.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/tutorial/Hint.h"
 
+#include "game/content/StringManager.h"
 #include "game/foundation/Lists.h"
-#include "game/ui/StringManager.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"

@@ -1,7 +1,7 @@
 // The small tutorials of a level, each told when the player first meets its subject. Time stands still meanwhile.
 #pragma once
 
-#include "game/modes/MissionModes.h"
+#include "game/content/MissionModes.h"
 
 namespace game {
 

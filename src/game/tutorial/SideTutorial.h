@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/tutorial/TutorialStep.h"
+#include "game/player/TutorialStep.h"
 
 namespace game {
 

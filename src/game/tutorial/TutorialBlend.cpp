@@ -6,7 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
 #include "game/foundation/Global.h"
-#include "game/tutorial/TutorialPlaces.h"
+#include "game/ui/TutorialPlaces.h"
 
 #include <algorithm>
 

@@ -3,8 +3,8 @@
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "game/hud/KeyHint.h"
-#include "game/tutorial/TutorialPlaces.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/TutorialPlaces.h"
 #include "game/ui/UIButton.h"
 
 #include <cmath>

@@ -3,10 +3,10 @@
 #include "engine/core/Describe.h"
 #include "game/economy/DailyManager.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/weapons/QTEManager.h"
 
 template game::TutorialManager& engine::global<game::TutorialManager>();
 

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "engine/core/Global.h"
+#include "game/player/TutorialProgress.h"
 #include "game/tutorial/SideTutorial.h"
-#include "game/tutorial/TutorialProgress.h"
 
 namespace game {
 

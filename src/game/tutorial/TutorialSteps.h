@@ -3,8 +3,8 @@
 
 #include "engine/core/Dictionary.h"
 #include "game/tutorial/TutorialElement.h"
-#include "game/tutorial/TutorialElementID.h"
-#include "game/tutorial/TutorialPlaces.h"
+#include "game/ui/TutorialElementID.h"
+#include "game/ui/TutorialPlaces.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
-#include "game/enemies/TypesOfEnemies.h"
+#include "game/content/TypesOfEnemies.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "game/content/StringManager.h"
 #include "game/ui/IHideable.h"
-#include "game/ui/StringManager.h"
 
 namespace game {
 

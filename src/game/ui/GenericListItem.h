@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
+#include "game/content/StringData.h"
 #include "game/ui/BaseItem.h"
-#include "game/ui/StringData.h"
 
 namespace game {
 

@@ -9,10 +9,10 @@
 #pragma once
 
 #include "engine/canvas/Widgets.h"
+#include "game/content/StringData.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupButtonParams.h"
 #include "game/ui/PopupType.h"
-#include "game/ui/StringData.h"
 
 namespace game {
 

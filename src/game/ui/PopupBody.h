@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
-#include "game/ui/StringData.h"
+#include "game/content/StringData.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 #include "engine/core/NamedValues.h"
 #include "engine/program/Device.h"
 #include "game/backend/PlayFabAuthentication.h"
-#include "game/backend/SyncAccountsPopup.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
+#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringManager.h"
 #include "game/ui/TapToContinuePopup.h"
 
 namespace game {

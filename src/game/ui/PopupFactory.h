@@ -2,7 +2,7 @@
 // presses the button to try again starts retryAction.
 #pragma once
 
-#include "game/economy/ShopItemTypes.h"
+#include "game/content/ShopItemTypes.h"
 #include "game/ui/Popup.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/ui/QualityLook.h"
 
 #include "game/content/Catalogue.h"
-#include "game/ui/StringManager.h"
+#include "game/content/StringManager.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/Maths.h"
-#include "game/armory/Quality.h"
+#include "game/content/Quality.h"
 
 namespace engine {
 class Object;

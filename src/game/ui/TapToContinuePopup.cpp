@@ -3,7 +3,7 @@
 #include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/menu/MenuInput.h"
+#include "game/foundation/MenuInput.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Addons and perks stand in slots: a ground, a picture, and a frame before both. A slot may be closed or empty.
 #pragma once
 
-#include "game/armory/Quality.h"
+#include "game/content/Quality.h"
 #include "game/ui/GenericListItem.h"
 
 namespace game {

@@ -6,8 +6,8 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
-#include "game/tutorial/TutorialPlaces.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/TutorialPlaces.h"
 
 namespace game {
 

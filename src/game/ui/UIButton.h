@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/canvas/Widgets.h"
+#include "game/content/StringData.h"
 #include "game/ui/IHideable.h"
-#include "game/ui/StringData.h"
 
 #include <optional>
 

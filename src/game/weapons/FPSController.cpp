@@ -5,14 +5,14 @@
 #include "engine/program/Device.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/content/SensitivityData.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hud/SensitivityData.h"
+#include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CamSway.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/HeroAim.h"
-#include "game/weapons/QTEManager.h"
 #include "game/weapons/Weapon.h"
 
 #include <cmath>

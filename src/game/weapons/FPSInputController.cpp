@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/TouchScreenVal.h"
-#include "game/level/GameController.h"
+#include "game/hunt/GameController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/FPSController.h"

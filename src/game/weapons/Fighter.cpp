@@ -1,10 +1,10 @@
 #include "game/weapons/Fighter.h"
 
 #include "engine/core/Describe.h"
-#include "game/level/PlayerMoveController.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/HeroAim.h"
+#include "game/weapons/PlayerMoveController.h"
 
 namespace game {
 

@@ -7,9 +7,9 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
-#include "game/level/MissionInitializer.h"
-#include "game/level/PlayerMoveController.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
 

@@ -7,11 +7,11 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/hud/Crosshair.h"
 #include "game/hud/GameGUI.h"
+#include "game/moments/QTEManager.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/HeroAim.h"
-#include "game/weapons/QTEManager.h"
 #include "game/weapons/WeaponShootHelper.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // What shots can hit: an animal of a hunt, a fighter of a match. Its hit meshes (DRCM) lead to it.
 #pragma once
 
-#include "game/weapons/BulletHelper.h"
+#include "game/enemies/BulletHelper.h"
 
 namespace game {
 

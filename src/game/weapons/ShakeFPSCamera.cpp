@@ -6,8 +6,8 @@
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/Global.h"
 #include "game/hud/EnemyDetect.h"
+#include "game/moments/KillCamManager.h"
 #include "game/weapons/CameraHolder.h"
-#include "game/weapons/KillCamManager.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {

@@ -9,8 +9,8 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
 
 namespace game {
 

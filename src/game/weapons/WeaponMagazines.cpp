@@ -1,7 +1,7 @@
 // The rifle's model has a magazine for hunts on land and one for hunts under water. A match may need both.
 #include "engine/core/Describe.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
 
 namespace game {
 

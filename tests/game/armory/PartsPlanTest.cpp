@@ -1,8 +1,8 @@
 #include "game/armory/PartsPlan.h"
 
 #include "../content/ShippedContent.h"
+#include "game/content/BasicMission.h"
 #include "game/content/Gun.h"
-#include "game/modes/BasicMission.h"
 #include "game/player/OwnedGunData.h"
 
 namespace tests {

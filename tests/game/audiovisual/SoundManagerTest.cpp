@@ -6,7 +6,7 @@
 #include "engine/program/Areas.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/weapons/KillCamManager.h"
+#include "game/moments/KillCamManager.h"
 #include "game/weapons/Weapon.h"
 
 #include <cmath>

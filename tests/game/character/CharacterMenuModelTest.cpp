@@ -1,8 +1,8 @@
 // The hunter in what he wears.
 #include "game/player/PlayerTest.h"
 
-#include "game/character/CharacterEquipmentContent.h"
 #include "game/character/CharacterMenuModel.h"
+#include "game/content/CharacterEquipmentContent.h"
 #include "game/content/GameDataHolder.h"
 
 namespace tests {

@@ -2,8 +2,8 @@
 #include "game/player/PlayerTest.h"
 
 #include "game/character/CharacterStats.h"
-#include "game/character/PatternContent.h"
-#include "game/character/PerkContentData.h"
+#include "game/content/PatternContent.h"
+#include "game/content/PerkContentData.h"
 #include "game/foundation/ObjectStream.h"
 #include "game/pvp/GameEvents.h"
 

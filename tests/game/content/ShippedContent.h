@@ -3,8 +3,8 @@
 
 #include "EngineTest.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/StringManager.h"
 #include "game/content/TSVData.h"
-#include "game/ui/StringManager.h"
 
 #include <regex>
 

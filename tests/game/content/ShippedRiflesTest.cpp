@@ -1,12 +1,12 @@
 #include "ShippedContent.h"
-#include "game/armory/AddonContentData.h"
 #include "game/armory/PartsPlan.h"
-#include "game/armory/WeaponPart.h"
+#include "game/content/AddonContentData.h"
+#include "game/content/BasicMission.h"
+#include "game/content/BossMission.h"
 #include "game/content/Gun.h"
+#include "game/content/WeaponPart.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/modes/BasicMission.h"
-#include "game/modes/BossMission.h"
 #include "game/player/OwnedGunData.h"
 
 #include <cmath>

@@ -1,14 +1,14 @@
 // Walks the chain of the tutorial through the shipped numbers: a wrong one would stop a new player.
 #include "ShippedContent.h"
-#include "game/armory/AddonContentData.h"
-#include "game/armory/WeaponPart.h"
+#include "game/content/AddonContentData.h"
+#include "game/content/BossMission.h"
+#include "game/content/DailyRewardData.h"
+#include "game/content/Enemy.h"
 #include "game/content/Gun.h"
+#include "game/content/LootboxData.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/economy/DailyRewardData.h"
-#include "game/economy/LootboxData.h"
-#include "game/enemies/Enemy.h"
+#include "game/content/WeaponPart.h"
 #include "game/foundation/Constants.h"
-#include "game/modes/BossMission.h"
 
 namespace tests {
 

@@ -4,9 +4,9 @@
 #pragma once
 
 #include "game/armory/PartsPlan.h"
+#include "game/content/BasicMission.h"
 #include "game/content/GameDataHolder.h"
-#include "game/modes/BasicMission.h"
-#include "game/modes/ExterminationLeaderboardData.h"
+#include "game/player/ExterminationLeaderboardData.h"
 #include "game/player/OwnedGunData.h"
 
 #include <map>

@@ -2,7 +2,7 @@
 #include "SimulatedPlayer.h"
 #include "engine/core/Random.h"
 #include "game/content/Gun.h"
-#include "game/economy/LootboxData.h"
+#include "game/content/LootboxData.h"
 #include "game/player/PlayerPrefsController.h"
 
 #include <cmath>

@@ -5,12 +5,12 @@
 #include "game/armory/WeaponDeals.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/character/EquipmentDeals.h"
-#include "game/economy/LootboxData.h"
-#include "game/economy/LootboxWindow.h"
+#include "game/content/LootboxData.h"
+#include "game/content/RewardedItem.h"
 #include "game/economy/RewardLook.h"
-#include "game/economy/RewardedItem.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/pages/shop/LootboxWindow.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace tests {

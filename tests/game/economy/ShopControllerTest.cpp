@@ -2,13 +2,13 @@
 
 #include "../player/PlayerTest.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/economy/ShopItemData.h"
-#include "game/economy/ShopTimers.h"
-#include "game/economy/SpecialOffer.h"
-#include "game/economy/SpecialOfferController.h"
+#include "game/content/ShopItemData.h"
+#include "game/content/SpecialOffer.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/ShopTimers.h"
 #include "online/analytics/Analytics.h"
 #include "online/store/Store.h"
 

@@ -1,8 +1,8 @@
 #include "WholeEngine.h"
 #include "engine/physics/Physics.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/WantedMission.h"
 #include "game/enemies/AlertManager.h"
-#include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
@@ -10,11 +10,11 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/level/GameController.h"
-#include "game/level/PlayerMove.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionEnemyBundles.h"
 #include "game/modes/GameMissionData.h"
-#include "game/modes/WantedMission.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/weapons/PlayerMove.h"
 
 #include <map>
 

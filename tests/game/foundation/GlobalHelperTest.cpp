@@ -2,8 +2,8 @@
 #include "EngineTest.h"
 
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/ui/StringManager.h"
 
 #include <limits>
 

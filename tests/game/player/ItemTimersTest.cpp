@@ -1,14 +1,14 @@
 // What runs by the server clock: deliveries, perks, camouflages and crates, also while the game is off.
 #include "PlayerTest.h"
 
-#include "game/armory/UpgradeTimer.h"
-#include "game/character/PerkContentData.h"
+#include "game/content/LootboxData.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/content/PerkContentData.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
-#include "game/economy/LootboxData.h"
-#include "game/economy/ShopTimers.h"
 #include "game/foundation/Constants.h"
+#include "game/player/ShopTimers.h"
+#include "game/player/UpgradeTimer.h"
 
 #include <cmath>
 

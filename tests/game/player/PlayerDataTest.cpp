@@ -2,19 +2,19 @@
 #include "PlayerTest.h"
 
 #include "engine/core/Base64.h"
-#include "game/armory/AddonContentData.h"
+#include "game/armory/WeaponStats.h"
 #include "game/backend/PlayFabConnection.h"
+#include "game/content/AchievementData.h"
+#include "game/content/AddonContentData.h"
+#include "game/content/DailyMissionData.h"
+#include "game/content/ExterminationLocalRewards.h"
 #include "game/content/Gun.h"
-#include "game/economy/LevelUpPrize.h"
+#include "game/content/LevelUpPrize.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/AchievementData.h"
-#include "game/modes/DailyMissionData.h"
-#include "game/modes/ExterminationLocalRewards.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlaytimeTimer.h"
-#include "game/weapons/WeaponStats.h"
 
 #include <limits>
 

@@ -4,11 +4,11 @@
 #include "engine/core/Describe.h"
 #include "engine/core/SafeFile.h"
 #include "engine/core/Saved.h"
-#include "game/armory/UpgradeTimer.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/modes/GameMissionData.h"
-#include "game/services/Notifications.h"
+#include "game/pages/Notifications.h"
+#include "game/player/UpgradeTimer.h"
 
 namespace tests {
 

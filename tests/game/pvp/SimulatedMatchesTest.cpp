@@ -6,20 +6,20 @@
 // He comes first too rarely, or last too often: change the seconds of BOTS in tools/content/goods.py.
 #include "WholeEngine.h"
 #include "engine/core/Random.h"
+#include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/PvPLeagueAI.h"
+#include "game/content/PvpAIData.h"
 #include "game/foundation/Global.h"
+#include "game/hunt/GameController.h"
 #include "game/journeys/HuntWords.h"
-#include "game/level/GameController.h"
-#include "game/level/PlayerMove.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/pvp/GameEvents.h"
-#include "game/pvp/PvPLeagueAI.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
-#include "game/pvp/PvpAIData.h"
-#include "game/weapons/WeaponStats.h"
+#include "game/weapons/PlayerMove.h"
 
 #include <iomanip>
 

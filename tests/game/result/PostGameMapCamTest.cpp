@@ -1,16 +1,16 @@
 #include "WholeEngine.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/draw/Camera.h"
-#include "game/audiovisual/FilmedBody.h"
+#include "game/content/BossMission.h"
 #include "game/content/GameDataHolder.h"
-#include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
+#include "game/hunt/MissionEnemyBundles.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/level/MissionInitializer.h"
-#include "game/modes/BossMission.h"
 #include "game/modes/GameMissionData.h"
+#include "game/moments/FilmedBody.h"
 
 using namespace tests;
 using namespace game;

@@ -4,8 +4,8 @@
 #include "engine/program/Notices.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/modes/GameMissionData.h"
+#include "game/pages/Notifications.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/services/Notifications.h"
 #include "online/analytics/Analytics.h"
 
 namespace tests {

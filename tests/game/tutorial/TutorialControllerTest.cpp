@@ -2,7 +2,7 @@
 
 #include "engine/canvas/CanvasTest.h"
 #include "engine/draw/Screen.h"
-#include "game/menu/MenuInput.h"
+#include "game/foundation/MenuInput.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/UIButton.h"
 

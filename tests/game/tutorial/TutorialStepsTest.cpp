@@ -1,7 +1,7 @@
 // Each step that the shipped records describe can be shown.
 #include "game/tutorial/TutorialSteps.h"
 #include "WholeEngine.h"
-#include "game/ui/StringManager.h"
+#include "game/content/StringManager.h"
 
 #include <regex>
 #include <set>

@@ -1,9 +1,9 @@
 #include "../player/PlayerTest.h"
 #include "engine/draw/TextRenderer.h"
-#include "game/tutorial/TutorialPlaces.h"
 #include "game/ui/StringLabel.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
+#include "game/ui/TutorialPlaces.h"
 #include "game/ui/UIButton.h"
 #include "game/ui/UISlider.h"
 

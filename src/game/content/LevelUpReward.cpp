@@ -1,0 +1,49 @@
+#include "game/content/LevelUpReward.h"
+
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Lists.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+
+namespace game {
+
+void LevelUpReward::AddReward(bool adReward) const {
+    if (weaponId != 0) {
+        PlayerData::BuyWeapon(WeaponType::SniperRifle, weaponId);
+        PlayerPrefsController::ForceSavePrefs();
+        return;
+    }
+    item.ClaimWithoutAnim();
+    if (adReward) item.CountForVideo();
+}
+
+void LevelUpReward::TellTopBar() const {
+    PlayerData& player = global<PlayerData>();
+    if (item.rewardId == Constants::GOLD_ID) player.softChanged.Raise();
+    if (item.rewardId == Constants::DIAMOND_ID) player.hardChanged.Raise();
+}
+
+std::string LevelUpReward::GetRewardAmountText() const {
+    const Gun* gun = weaponId != 0 ? GameDataHolder::GetGun(WeaponType::SniperRifle, weaponId) : nullptr;
+    if (gun) return gun->GetGunName();
+    const bool isCounted = item.rewardId == Constants::DIAMOND_ID || item.rewardId == Constants::GOLD_ID ||
+                           item.rewardId == Constants::SNIPER_RIFLE_BLUEPRINT;  // its picture says the rest
+    if (isCounted) return GlobalHelper::ToStringCurrency(item.amount);
+    return std::to_string(item.amount) + " " + item.GetName().text;
+}
+
+const LevelUpReward* LevelUpReward::Draw(const std::vector<int>& ids) {
+    std::vector<const LevelUpReward*> rewards;
+    for (const int id : ids)
+        if (const LevelUpReward* reward = global<GameDataHolder>().levelUpAds.Find(id)) rewards.push_back(reward);
+    if (rewards.empty()) return nullptr;
+    float left = RandomReal(0, 1);
+    for (const LevelUpReward* reward : rewards)
+        if ((left -= reward->chance) < 0) return reward;
+    return GetRandom(rewards);
+}
+
+}

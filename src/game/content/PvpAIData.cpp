@@ -1,0 +1,56 @@
+#include "game/content/PvpAIData.h"
+
+#include "engine/core/Random.h"
+#include "game/content/PerkContentData.h"
+
+namespace game {
+
+void PvpAIData::LoadData(const TSVRow& row) {
+    std::vector<int> perkLevels;
+    row.Read({{"ai_id", id},
+              {"weapon_id", weaponId},
+              {"upgrades_level", upgradesLevel},
+              {"equipment_rating_min", equipmentRatingMin},
+              {"equipment_rating_max", equipmentRatingMax},
+              {"shoot_delay", shotDelay},
+              {"rotation_speed", scanningRotationTime},
+              {"aiming_time", aimingTime},
+              {"miss_chance", missChance},
+              {"hit_chance", hitChance},
+              {"head_chance", headshotChance},
+              {"scan_rate", fov},
+              {"rotation_min_angle", minScanAngle},
+              {"rotation_max_angle", maxScanAngle},
+              {"scan_delay", scanDelay},
+              {"pvp_ranks", pvpRanks},
+              {"perk_amount", perkAmount},
+              {"pvp_perks_id", perksId},
+              {"pvp_perks_level", perkLevels}});
+    if (perkLevels.size() == 2) minPerkLevel = perkLevels[0], maxPerkLevel = perkLevels[1];
+    else if (!perkLevels.empty()) row.Report("pvp_perks_level", "needs two numbers");
+}
+
+OwnedGunData PvpAIData::GetRifle() const {
+    OwnedGunData gun(WeaponType::SniperRifle, weaponId);
+    for (PartState* part : {&gun.scopeUpgradeLvl, &gun.ammoUpgradeLvl, &gun.bodyUpgradeLvl, &gun.gripUpgradeLvl,
+                            &gun.barrelUpgradeLvl, &gun.magazineUpgradeLvl})
+        part->level = upgradesLevel;
+    return gun;
+}
+
+CharacterStats PvpAIData::DrawStats() const {
+    CharacterStats stats;
+    stats.eqRating = RandomWhole(equipmentRatingMin, std::max(equipmentRatingMax, equipmentRatingMin + 1));
+    std::vector<int> kinds = perksId;
+    for (int i = 0; i < perkAmount && !kinds.empty(); ++i) {
+        const auto kind = kinds.begin() + RandomWhole(0, int(kinds.size()));
+        const int level = RandomWhole(minPerkLevel, maxPerkLevel + 1);
+        if (const auto* perk = PermanentPerkContentData::Get((*kind - 1) * 15 + level)) stats.AddPerk(*perk);
+        kinds.erase(kind);
+    }
+    return stats;
+}
+
+int PvpAIData::RandomPvPRank() const { return pvpRanks.empty() ? 2 : pvpRanks[RandomWhole(0, int(pvpRanks.size()))]; }
+
+}

@@ -1,0 +1,71 @@
+#include "game/enemies/SoundMultiPlayer.h"
+
+#include "engine/audio/SoundSource.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Camera.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/enemies/EnemySounds.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/hunt/GameController.h"
+#include "game/moments/QTEManager.h"
+
+namespace game {
+
+DESCRIBE(SoundMultiPlayer, Component) { FIELDS(typ); }
+
+void SoundMultiPlayer::Created() {
+    source = Owner().Get<SoundSource>();
+    const Ref<EnemySounds> animal = Owner().GetAbove<EnemySounds>();
+    clipList = SoundEnemyManager::GetSounds(typ, animal->Sound, animal->voice);
+    global<GameController::Events>().onKillCam.Add(this, &SoundMultiPlayer::Stop);
+    global<QTEManager::Events>().onQTEStarted.Add(this, [this] {
+        isInterrupted = IsPlaying();
+        Stop();
+    });
+    global<QTEManager::Events>().onQTEEnded.Add(this, [this] {
+        const Ref<NavPointEnemyController> enemy = Owner().GetAbove<NavPointEnemyController>();
+        if (std::exchange(isInterrupted, false) && enemy && !enemy->IsDead()) source->Play();
+    });
+}
+
+void SoundMultiPlayer::Enabled() { source->group = SoundManager::GroupHere("Enemies"); }
+
+bool SoundMultiPlayer::PlayEnable() const {
+    using enum SoundEnemyManager::typeSource;
+    if (typ != General && typ != Alarm && typ != Step) return true;
+    const Ref<SoundEnemyManager> budget = SoundEnemyManager::Instance();
+    const Ref<NavPointEnemyController> animal = Owner().GetAbove<NavPointEnemyController>();
+    if (!budget || !animal) return false;
+    return typ == Step ? budget->playStep(animal->Owner()) : budget->playGeneral(animal->Owner());
+}
+
+const Resource<Sound>& SoundMultiPlayer::AnyClip() const {
+    return clipList[std::size_t(global<SoundChance>().Whole(0, int(clipList.size())))];
+}
+
+void SoundMultiPlayer::Play(float pitch, float volume) { PlayLater(0, pitch, volume); }
+
+void SoundMultiPlayer::PlayFromAfar(float pitch) {
+    constexpr float speedOfSound = 340;
+    const Ref<Camera> view = Camera::Main();
+    PlayLater(view ? Distance(view->Owner().Position(), Owner().Position()) / speedOfSound : 0, pitch, 1);
+}
+
+void SoundMultiPlayer::PlayLater(float delay, float pitch, float volume) {
+    if (clipList.empty() || !PlayEnable()) return;
+    source->sound = AnyClip();
+    source->pitch = pitch;
+    source->volume = volume;
+    source->Play(delay);
+}
+
+void SoundMultiPlayer::PlayOnce(float pitch) {
+    if (clipList.empty() || !PlayEnable()) return;
+    source->pitch = pitch;
+    source->PlayOnce(AnyClip());
+}
+
+void SoundMultiPlayer::Stop() { source->Stop(); }
+bool SoundMultiPlayer::IsPlaying() const { return source->IsPlaying(); }
+
+}

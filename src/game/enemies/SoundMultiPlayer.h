@@ -1,0 +1,37 @@
+// A place on an animal that one kind of its sounds comes from; it plays another one each time. Calls and steps are
+// heard only of the nearest animals.
+#pragma once
+
+#include "game/enemies/SoundEnemyManager.h"
+
+namespace engine {
+class SoundSource;
+}
+
+namespace game {
+
+class SoundMultiPlayer : public Component {
+public:
+    void Play(float pitch = 1, float volume = 1);
+    void PlayFromAfar(float pitch);  // after the time that sound takes to the listener
+    void PlayOnce(float pitch);      // over what it plays
+    void Stop();
+    bool IsPlaying() const;
+
+protected:
+    void Created() override;
+    void Enabled() override;
+
+private:
+    bool PlayEnable() const;
+    const Resource<Sound>& AnyClip() const;
+    void PlayLater(float delay, float pitch, float volume);
+
+    SoundEnemyManager::typeSource typ = SoundEnemyManager::typeSource::General;
+    Ref<SoundSource> source;
+    SoundEnemyManager::Sounds clipList;
+    bool isInterrupted = false;  // by a close fight
+    DESCRIBED(SoundMultiPlayer)
+};
+
+}

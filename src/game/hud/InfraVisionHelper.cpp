@@ -1,0 +1,112 @@
+#include "game/hud/InfraVisionHelper.h"
+
+#include "engine/audio/SoundSource.h"
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Material.h"
+#include "game/audiovisual/InfraMatChanger.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/hud/AbstractButton.h"
+#include "game/hud/GUIElement.h"
+#include "game/hud/GameGUI.h"
+#include "game/hunt/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/LevelTutorials.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+DESCRIBE(InfraVisionHelper, Component) {
+    FIELDS(progress, infra, start, loop, stop, recharge);
+    UNSAVED(infravisionTimer, infravisionActive, infraEnabled);
+    OPERATIONS(Click, SetInfravisionTimer);
+}
+
+void InfraVisionHelper::Enabled() {
+    ResetHandler::Register(*this);
+    TimeManager::RegisterItem(Timelines::Global, *this, false);
+    global<Weapon::Events>().onScopeEnabled.Add(this, &InfraVisionHelper::TryTurnOn);
+    global<Weapon::Events>().onScopeDisabled.Add(this, &InfraVisionHelper::LeaveScope);
+    global<GameController::Events>().onKillCam.Add(this, &InfraVisionHelper::StartKillCam);
+    global<GameController::Events>().PostGame.Add(this, &InfraVisionHelper::ResetInfravision);
+}
+
+void InfraVisionHelper::Disabled() {
+    ResetHandler::Unregister(*this);
+    TimeManager::UnregisterItem(Timelines::Global, *this);
+    global<Weapon::Events>().onScopeEnabled.Remove(this, &InfraVisionHelper::TryTurnOn);
+    global<Weapon::Events>().onScopeDisabled.Remove(this, &InfraVisionHelper::LeaveScope);
+    global<GameController::Events>().onKillCam.Remove(this, &InfraVisionHelper::StartKillCam);
+    global<GameController::Events>().PostGame.Remove(this, &InfraVisionHelper::ResetInfravision);
+    global<GlobalShaderValues>().Switch("INFRA_ON", false);
+}
+
+void InfraVisionHelper::ResetToDefault() {
+    TurnOffInravision(true);
+    ResetInfravision();
+}
+
+void InfraVisionHelper::SetInfravisionTimer(float seconds) {
+    infravisionTimer = infravisionMaxTime = seconds;
+    ShowProgress();
+}
+
+void InfraVisionHelper::ResetInfravision() {
+    recharge->Play();
+    SetInfravisionTimer(infravisionMaxTime);
+}
+
+void InfraVisionHelper::ShowProgress() {
+    if (progress) progress->SetFill(infravisionMaxTime > 0 ? infravisionTimer / infravisionMaxTime : 0);
+}
+
+void InfraVisionHelper::Click() {
+    if (infravisionActive) return TurnOffInravision(true);
+    infraEnabled = TurnOnInfravision();
+    if (infravisionTimer <= 0) SoundManager::Play("Refused");
+}
+
+void InfraVisionHelper::TryTurnOn() {
+    if (infraEnabled) infraEnabled = TurnOnInfravision();
+}
+
+bool InfraVisionHelper::TurnOnInfravision() {
+    if (!GameGUI::IsScopeActive() || infravisionTimer <= 0) return false;
+    Lesson::Tell(Happened::SeenByHeat);
+    if (!std::exchange(infravisionActive, true)) SwitchLook(true);
+    return true;
+}
+
+void InfraVisionHelper::TurnOffInravision(bool disableInfraState) {
+    if (disableInfraState) infraEnabled = false;
+    if (std::exchange(infravisionActive, false)) SwitchLook(false);
+}
+
+void InfraVisionHelper::SwitchLook(bool isHeat) {
+    global<GlobalShaderValues>().Set("_infraColor", Colour{infra.r, infra.g, infra.b, isHeat ? 1.0f : 0.0f});
+    global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
+    for (const Ref<InfraMatChanger>& item : FindAll<InfraMatChanger>()) isHeat ? item->InfraOn() : item->InfraOff();
+    for (const Ref<SoundSource>& source : {start, loop, stop}) source->group = SoundManager::GroupHere("Effects");
+    loop->Stop();
+    if (!isHeat) return stop->Play();
+    stop->Stop();  // he has changed his mind
+    start->Play();
+    loop->Play();
+}
+
+void InfraVisionHelper::ApplyTime(float scale) {
+    timeScale = scale;
+    scale == 0 ? loop->Pause() : loop->Resume();
+}
+
+void InfraVisionHelper::Frame() {
+    if (!infravisionActive || timeScale == 0 || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
+    infravisionTimer = std::max(0.f, infravisionTimer - timeScale * FrameTime());
+    ShowProgress();
+    if (infravisionTimer > 0) return;
+    TurnOffInravision(true);
+    LevelTutorials::LifeDetectionRanOut();
+}
+
+}

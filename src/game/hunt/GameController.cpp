@@ -1,0 +1,343 @@
+#include "game/hunt/GameController.h"
+
+#include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/economy/Deal.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/MenuInput.h"
+#include "game/foundation/TimeManager.h"
+#include "game/hud/GameGUI.h"
+#include "game/hud/MissionGUIController.h"
+#include "game/hud/MissionTimer.h"
+#include "game/hunt/MapLoader.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/modes/Mode.h"
+#include "game/moments/KillCamManager.h"
+#include "game/moments/QTEManager.h"
+#include "game/pages/camp/MenuCamp.h"
+#include "game/pages/map/MapSelection.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/result/PostGameController.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/LevelTutorials.h"
+#include "game/tutorial/TutorialController.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/HeroAim.h"
+#include "game/weapons/PlayerMoveController.h"
+#include "game/weapons/Weapon.h"
+
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+
+namespace game {
+
+namespace {
+
+bool IsPopupOpen() {
+    const auto popups = PopupManager::Instance();
+    return popups && popups->HasActivePopups();
+}
+
+void ShowDisplay(bool isShown) {
+    const auto display = MissionGUIController::Instance();
+    if (!display) return;
+    if (isShown) display->ShowGameGUI();
+    else display->HideGameGUI();
+}
+
+void SetPlayerActive(bool isActive) {
+    if (const auto player = PlayerMoveController::Instance()) player->Owner().SetActive(isActive);
+}
+
+void StartSideTutorials(MissionModes mode) {
+    if (!TutorialManager::IsAllDone() && !Lesson::Tell(Happened::HuntBegan)) LevelTutorials::Begin(mode);
+}
+
+}
+
+LevelPhase GameController::Phase() {
+    const auto level = Instance();
+    return level ? level->phase : LevelPhase::None;
+}
+
+bool GameController::Enter(LevelPhase next) {
+    const auto level = Instance();
+    if (!level || !PhaseRules::Of(level->phase).MayLeadTo(next)) return false;
+    level->phase = next;
+    level->isControlHeld = false;
+    global<Input>().ScreenChanged();
+    const PhaseRules& rules = PhaseRules::Of(next);
+    global<GameStatusHolder>().gameStatus = rules.status;
+    ShowDisplay(rules.display);
+    return true;
+}
+
+bool GameController::InGameControlActive() {
+    const auto level = Instance();
+    return level && !level->isControlHeld && level->backSince != global<Clock>().frame &&
+           PhaseRules::Of(level->phase).control;
+}
+
+bool GameController::BackActionEnabled() { return PhaseRules::Of(Phase()).backKey; }
+bool GameController::IsGameEnded() { return Phase() == LevelPhase::KillCam || Phase() == LevelPhase::Ending; }
+bool GameController::IsEndPending() { return Phase() == LevelPhase::Ending || Phase() == LevelPhase::Result; }
+
+bool GameController::CanSpawn() {
+    return PhaseRules::Of(Phase()).spawning && !global<GameStatusHolder>().spawningDisabled;
+}
+
+void GameController::Enabled() {
+    ResetHandler::Register(*this);
+    global<Weapon::Events>().ShootAlertEvent.Add(this, &GameController::StartCombat);
+}
+void GameController::Disabled() {
+    ResetHandler::Unregister(*this);
+    global<Weapon::Events>().ShootAlertEvent.Remove(this, &GameController::StartCombat);
+    EscapeButtonHandler::Deregister(*this);
+}
+
+void GameController::Init() {
+    if (postGameController) postGameController->Init();
+    if (const auto killCam = KillCamManager::Instance()) killCam->Init();
+}
+
+void GameController::ResetToDefault() {
+    CancelCalls();
+    Enter(LevelPhase::LookOut);
+    if (const auto hero = HeroAim::Instance()) hero->HideHero();
+    TimeManager::ResetTimelines();
+    if (const auto display = GameGUI::Instance()) display->EnableCrosshair();
+    global<GameStatusHolder>().Reset();
+}
+
+void GameController::PreGamePage() {
+    Enter(LevelPhase::LookOut);
+    if (postGameController) postGameController->Hide();
+    if (const auto weapon = Weapon::Instance()) weapon->Reset();
+    CameraHolder::HideGameCameras();  // until the hunt begins
+}
+
+void GameController::StartGame() {
+    if (TutorialManager::IsMainDone()) ++global<PlayerData>().gameCount;
+    global<Events>().onGameStart.Raise();
+    SwitchToGameGUI();
+}
+
+void GameController::SwitchToGameGUI() {
+    EscapeButtonHandler::Register(*this);
+    Enter(LevelPhase::Hunt);
+    auto& status = global<GameStatusHolder>();
+    status.levelCompleted = status.saveProgress = false;
+    SetPlayerActive(true);
+    if (missionTimer && HaveMissionTimer()) missionTimer->Begin(float(MissionInitializer::Mission()->timeForKill));
+    if (const auto display = MissionGUIController::Instance()) display->EnableGameGUI();
+    if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
+    StartSideTutorials(MissionInitializer::MissionType());
+    CameraHolder::RestoreGameCamera();
+}
+
+void GameController::DisableControl() { isControlHeld = true; }
+
+void GameController::EnableControl() {
+    isControlHeld = IsPopupOpen();  // then its end brings control back
+    if (!Lesson::Tell(Happened::ControlGiven)) return;
+    PlayerData::Prefs().acceptedPolicy = true;  // the first words have asked for it
+    PlayerPrefsController::ForceSavePrefs();
+}
+
+void GameController::InitPlayer() {
+    SetPlayerActive(true);
+    CameraHolder::RestoreGameCamera();
+}
+
+void GameController::SetStartHeroRotation() {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    const auto view = FPSController::Instance();
+    if (mission && view) view->SetRotationY(float(mission->playerStartRot));
+}
+
+bool GameController::HaveMissionTimer() {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    return mission && mission->timeForKill > 0 && Mode::Of(mission->type).timeUp != Mode::TimeUp::Ignored;
+}
+
+void GameController::LaunchQTE(const Ref<NavPointEnemyController>& enemy) {
+    if (!QTEManager::IsActive()) TutorialController::DisableActiveTutorialElements();
+    if (const auto controller = Instance()) controller->StartQTE(enemy);
+}
+
+void GameController::StartQTE(const Ref<NavPointEnemyController>& enemy) {
+    const auto fight = QTEManager::Instance();
+    // Who comes during a fight waits for its end.
+    if (fight && (Phase() == LevelPhase::CloseFight || Enter(LevelPhase::CloseFight))) fight->PreStart(enemy);
+}
+
+bool GameController::CheckPostQTEMissionProgress() {
+    Enter(LevelPhase::Hunt);
+    const auto progress = MissionProgressController::Instance();
+    return progress && progress->CheckEnd();
+}
+
+void GameController::StartKillCam() {
+    if (!Enter(LevelPhase::KillCam)) return;
+    global<Events>().onKillCam.Raise();
+    TimeManager::SetTimeScale(Timelines::Global, 0);
+    if (const auto killCam = KillCamManager::Instance()) killCam->StartKillCam();
+}
+
+void GameController::KillCamEnded() {
+    if (Enter(LevelPhase::Hunt)) TimeManager::SetTimeScale(Timelines::Global, 1);
+}
+
+bool GameController::TryGoToPostGame(bool levelCompleted, float invokeTime) {
+    if (!Enter(LevelPhase::Ending)) return false;
+    global<GameStatusHolder>().levelCompleted = levelCompleted;
+    if (TutorialManager::IsBetween(TutorialStep::ShowLifeDetectionPopup, TutorialStep::InfraAimAtLung))
+        TutorialManager::PassHunt();
+    CallLater("GoToPostGame", invokeTime);
+    return true;
+}
+
+void GameController::GoToPostGameDelayed(float delay, bool cancelInvoke) {
+    if (cancelInvoke) CancelCalls("GoToPostGame");
+    CallLater("GoToPostGame", delay);
+}
+
+void GameController::GoToPostGame() {
+    if (!Enter(LevelPhase::Result)) return;
+    CancelCalls();
+    TimeManager::SetCanUnfreeze(true);
+    TimeManager::UnFreezeTime();
+    if (const GameMissionData* mission = MissionInitializer::Mission()) ModeAnalytics::SendEnd(*mission);
+    if (!global<GameStatusHolder>().levelCompleted)
+        if (const auto spawns = SpawnController::Instance()) spawns->DestroyEnemies();
+    if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase)) TutorialController::DisableActiveTutorialElements();
+    LoadPostGame();
+    global<Events>().PostGame.Raise();
+}
+
+void GameController::LoadPostGame() {
+    auto& status = global<GameStatusHolder>();
+    EscapeButtonHandler::Deregister(*this);
+    if (const auto weapon = Weapon::Instance()) weapon->ResetToDefault();
+    global<Global>().SetActivePage(Global::MenuPages::PostGame);
+    const auto cameras = CameraHolder::Instance();
+    if (cameras) cameras->EnableGUICam();
+    if (status.postGameType != PostGameType::QTEDeath) SetPlayerActive(false);
+    if (cameras) cameras->ShowPostgameMapCamera();
+    if (const auto killCam = KillCamManager::Instance()) killCam->TryDisableKillCam();
+    if (const auto spawns = SpawnController::Instance(); spawns && status.postGameType != PostGameType::KillCam)
+        spawns->DestroyLiving();
+    TimeManager::SetTimeScale(Timelines::Enemy, 1);
+    if (!postGameController) return;
+    postGameController->Show();
+    postGameController->PreAnimationInit();
+}
+
+void GameController::EndHunt() {
+    if (!Enter(LevelPhase::Ending)) return;
+    global<GameStatusHolder>().loseReason = LoseReason::UserCancel;
+    GoToPostGame();
+}
+
+int GameController::GetRespawnPrice() {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    const auto progress = MissionProgressController::Instance();
+    if (!mission || !progress) return 0;
+    return mission->restartCost +
+           ModificatorsManager::GetInt("AdditionalCostPerDino") * (progress->GetCurrentKills() - 1);
+}
+
+void GameController::UseRespawnItem() {
+    if (Phase() != LevelPhase::Result) return;
+    const Deal secondTry([] { return std::optional(Price{Constants::DIAMOND_ID, GetRespawnPrice()}); },
+                         [this] {
+                             global<GameStatusHolder>().saveProgress = true;
+                             MissionProgressController::Instance()->ForgetBonuses();  // they have been paid
+                             MissionInitializer::Instance()->SwitchToPreGameRestart();
+                             StartGame();
+                             EnableControl();
+                         });
+    if (!secondTry.Do()) PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, GetRespawnPrice());
+}
+
+void GameController::StartCombat() { global<GameStatusHolder>().ingameCombatEnabled = true; }
+
+void GameController::EscapeButtonAction() {
+    if (!PauseSupressed()) ShowIngamePause();
+}
+
+bool GameController::PauseSupressed() const {
+    return !BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) ||
+           global<MenuInput>().EscapeSupressedByTutorial;
+}
+
+void GameController::ShowIngamePause() {
+    if (IsPopupOpen()) return;
+    SoundManager::PlayButtonClick();
+    OnInGamePopupShow();
+    PopupFactory::InGamePause({nullptr, [] { OnIngamePopupClose(); }});
+}
+
+void GameController::OnInGamePopupShow() {
+    ShowDisplay(false);
+    if (const auto level = Instance()) level->DisableControl();
+    if (PhaseRules::Of(Phase()).stopsTime) TimeManager::FreezeTime();
+}
+
+void GameController::OnIngamePopupClose() {
+    if (IsPopupOpen() || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
+    if (const auto level = Instance(); level && std::exchange(level->isControlHeld, false))
+        level->backSince = global<Clock>().frame;
+    if (TimeManager::CanUnfreeze()) TimeManager::UnFreezeTime();
+    ShowDisplay(PhaseRules::Of(Phase()).display);
+}
+
+void GameController::FocusChanged(bool isFocused) {
+    CancelCalls("PauseWhileAway");
+    if (!PhaseRules::Of(Phase()).stopsTime) return;
+    const auto display = MissionGUIController::Instance();
+    if (Phase() == LevelPhase::CloseFight && display && !IsPopupOpen()) {  // it waits, but can't be left
+        TimeManager::FreezeTime();
+        if (isFocused) display->ShowMiniPause();
+        return;
+    }
+    if (IsPopupOpen()) return;
+    if (!BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance()) {
+        if (!isFocused) CallLater("PauseWhileAway", 0.1f);  // a boss makes his entrance, say
+        return;
+    }
+    TimeManager::FreezeTime();
+    if (isFocused) CallLater("ShowIngamePause", 0.1f);
+}
+
+void GameController::PauseWhileAway() { FocusChanged(false); }
+
+void GameController::GoToMenu() {
+    if (postGameController && !postGameController->CanProceed()) return;
+    PlayerPrefsController::ForceSavePrefs();
+    global<Global>().levelToLoad = "MenuCanvas";
+    MenuCamp::Prepare();
+    MapSelection::Prepare();
+    MapLoader::Load(true, &AdManager::TryShowAd);
+}
+
+DESCRIBE(GameController, Component) {
+    UNSAVED(postGameController, missionTimer, phase);
+    OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, PauseWhileAway, EscapeButtonAction, EndHunt,
+               UseRespawnItem, GoToMenu);
+}
+
+}

@@ -1,0 +1,188 @@
+#include "game/hunt/MapLoader.h"
+
+#include "engine/input/Input.h"
+#include "engine/program/Device.h"
+#include "game/ads/InstantVideo.h"
+#include "game/armory/GunStage.h"
+#include "game/content/Enemy.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/content/StringManager.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/TimeManager.h"
+#include "game/hunt/GameController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/Mode.h"
+#include "game/moments/DinoPresentation.h"
+#include "game/pages/map/MissionLaunch.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/services/PrivacyPolicy.h"
+#include "game/tutorial/Hint.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/TutorialController.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/EnemyTypeIcon.h"
+#include "game/weapons/Weapon.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Widgets.h"
+#include "engine/core/Describe.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+// In the first words of the lesson, where there is a policy to agree to: who goes on accepts it.
+void AskForConsent() {
+    if (PrivacyPolicy::GetUrl().empty() || PlayerData::Prefs().acceptedPolicy) return;
+    TutorialController::SetElementText(0, StringManager::Get("tutorial_9") + " " + StringManager::Get("privacy_popup"),
+                                       {nullptr, [] { global<Device>().OpenAddress(PrivacyPolicy::GetUrl()); }});
+}
+
+}
+
+void MapLoader::Load(bool isMenu, Callback<> onFaded) {
+    Make<MapLoader>("MapLoader")->StartLoading(isMenu, std::move(onFaded));
+}
+
+void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    loadedMode = mission ? mission->type : MissionModes::None;
+    if (mission && GameStatusHolder::IsCampaign()) {
+        if (!isMenu) ModeAnalytics::SendStart(*mission);
+        ModeAnalytics::CountTutorialRestart(*mission);
+    }
+    if (!isMenu) {
+        Lesson::Tell(Happened::HuntOrdered);
+        InstantVideo::CanShowPromo(false);
+    }
+    Begin(isMenu, std::move(onFaded));
+    if (isMenu) RiseAboveLessons();
+    missionWindow->SetActive(false);
+    Play("StartLoader", "InAnimEnded");
+}
+
+void MapLoader::InAnimEnded() {
+    BaseLoader::InAnimEnded();
+    LoadBlank();  // first: whatever is wrong with the words about the hunt, it goes on
+    if (!isMenuLoad && (HasPresentation() || HasIngameStart())) InitMissionWindow();
+}
+
+// On the way to the menu; a hunt's lesson points at the button here.
+void MapLoader::RiseAboveLessons() {
+    const Ref<Canvas> canvas = Owner().Get<Canvas>();
+    canvas->order = 300;
+    canvas->Changed();
+}
+
+void MapLoader::ShowMenu() {
+    RiseAboveLessons();          // also when a hunt couldn't begin
+    contents->SetActive(false);  // texts would lie on those of the menu
+    Play("EndLoader", "OutAnimEnded");
+}
+
+Sequence MapLoader::OpenMenu() {
+    co_await Seconds(0.4f);  // who presses Continue twice begins no hunt by it
+    BaseLoader::OutAnimEnded();
+}
+
+void MapLoader::OutAnimEnded() {
+    if (isMenuLoad) return void(Start(OpenMenu()));
+    hold.reset();
+    global<Input>().ScreenChanged();
+    curtain->SetActive(false);
+    huntButton->Owner().SetActive(true);
+    huntButton->Select();
+    const bool isTaught = !TutorialManager::StepIsDone(TutorialStep::WaitForMissionLoad);
+    if (isTaught) hint->Owner().SetActive(false);  // one voice at a time
+    if (Lesson::Tell(Happened::HuntPrepared)) AskForConsent();
+}
+
+void MapLoader::OnLevelFailed(const std::string& reason) {
+    missionWindow->SetActive(false);
+    BaseLoader::OnLevelFailed(reason);
+}
+
+void MapLoader::InitMissionWindow() {
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (!mission) return;
+    missionWindow->SetActive(true);
+    modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
+    modeProgressTMP->SetText(mission->GetModeProgress());
+    missionDescriptionTMP->SetText(
+        mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader).text);
+    FitMissionWindow();
+    const Enemy* target = global<GameDataHolder>().enemies.Find(mission->GetMainTargetEnemyID());
+    targetGroup->SetActive(target);
+    if (!target) return;
+    EnemyTypeIcon::SetImage(*enemyIcon, target->type);
+    enemyName->SetText(target->GetName());
+    enemyName->SetColour(EnemyTypeIcon::ColourOf(target->type));
+}
+
+// It ends below its text.
+void MapLoader::FitMissionWindow() {
+    const auto window = missionWindow->Get<Rectangle>();
+    const Rectangle& text = missionDescriptionTMP->Rect();
+    const float missing = missionDescriptionTMP->WantedSize(text.Size().x).y - text.Size().y;
+    window->SetSize(Axis::Down, window->Size().y + missing);
+}
+
+void MapLoader::ShowLoanedGun(int gunID) {
+    const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, gunID);
+    if (!gun) return;
+    gunName->SetText(gun->GetGunName());
+    gunTier->SetText(gun->GetWeaponTierName());
+    gunImage->SetSprite(GunStage::TakePicture(gunID));
+    dailyHuntPreview->SetActive(true);
+}
+
+bool MapLoader::HasPresentation() const { return Mode::Of(loadedMode).presentsTarget; }
+bool MapLoader::HasIngameStart() const { return loadedMode != MissionModes::None && !HasPresentation(); }
+
+void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
+    BaseLoader::OnLevelInitialized(target);
+    if (HasPresentation()) presentation->PrepareShowcase(target);
+    if (HasIngameStart()) {
+        GameController::Instance()->InitPlayer();
+        if (const auto weapon = Weapon::Instance()) weapon->ForceWeaponDown();
+        TimeManager::SetTimeScale(Timelines::Global, 0);
+        SpawnController::Instance()->StartInit();
+    }
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (mission && mission->IsDaily()) ShowLoanedGun(mission->dailyGunID);
+    shade->SetActive(true);
+    Play("EndLoader", "OutAnimEnded");
+}
+
+void MapLoader::StartHunt() {
+    const auto controller = GameController::Instance();
+    if (!isReady || !controller) return;
+    Lesson::Tell(Happened::HuntEntered);
+    presentation->HideShowcase();
+    if (HasIngameStart()) {
+        TimeManager::SetTimeScale(Timelines::Global, 1);
+        if (const auto weapon = Weapon::Instance()) weapon->PlayPutUpAnim();
+    }
+    Selectable::SelectNone();
+    controller->StartGame();
+    controller->EnableControl();
+    if (loadedMode == MissionModes::Survival)
+        PlayerData::SurvivalPlayed(global<PlayerData>().selectedMissionGameData->mapGroupID);
+    Owner().Destroy();
+}
+
+DESCRIBE(MapLoader, BaseLoader) {
+    FIELDS(curtain, shade, contents, presentation, missionWindow, targetGroup, enemyIcon, modeIcon, modeProgressTMP,
+           missionDescriptionTMP, enemyName, dailyHuntPreview, gunName, gunTier, gunImage);
+    OPERATIONS(StartHunt);
+}
+
+}

@@ -1,0 +1,74 @@
+#include "game/hunt/MissionEnemyBundles.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "game/content/Enemy.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/EnemyPool.h"
+#include "game/enemies/SpawnController.h"
+#include "game/hud/ArrowPointer.h"
+#include "game/modes/GameMissionData.h"
+
+namespace game {
+
+DESCRIBE(MissionEnemyBundles, Component) { FIELDS(arrowPointerPrefab); }
+
+Sequence MissionEnemyBundles::LoadMissionEnemyBundles(GameMissionData mission) {
+    for (const int enemyID : mission.GetMissionUniqueEnemies()) {
+        LoadEnemy(enemyID, mission);
+        co_await NextFrame();
+    }
+}
+
+std::string MissionEnemyBundles::GetTemplateName(const Enemy& enemy) {
+    return "Enemy" + std::to_string(enemy.prefabID) + (enemy.prefabID == enemy.id ? "" : "Boss");
+}
+
+void MissionEnemyBundles::LoadEnemy(int enemyID, const GameMissionData& mission) {
+    constexpr int waiting = 3;  // animals; more are made when they run out
+    constexpr int zombieForms = 5;
+    if (enemyPools.Has(enemyID)) return;
+    const Enemy* row = global<GameDataHolder>().enemies.Find(enemyID);
+    if (!row) return global<Log>().Fault("a mission has the unknown enemy " + std::to_string(enemyID));
+    const bool isZombie = row->prefabID == EnemyStats::zombieID;
+    const std::string name = GetTemplateName(*row);
+    const Ref<Object> place = NewObject(name + " pool", Owner());
+    const Ref<EnemyPool> pool = isZombie ? place->Add<ZombieEnemyPool>() : place->Add<EnemyPool>();
+    for (int i = 1; i <= (isZombie ? zombieForms : 1); ++i)
+        if (const auto model = global<Scenes>().FindTemplate(isZombie ? name + "_" + std::to_string(i) : name))
+            pool->AddPrefab(model);
+    if (!pool->GetPrefab()) return place->Destroy();  // such an enemy can't be released
+    if (mission.IsTarget(enemyID)) pool->arrowPointerPrefab = arrowPointerPrefab;
+    pool->Load(mission.type, waiting);
+    enemyPools[enemyID] = pool;
+}
+
+Ref<EnemyPool> MissionEnemyBundles::FindPool(int enemyID) const {
+    const Ref<EnemyPool>* pool = enemyPools.Find(enemyID);
+    return pool ? *pool : nullptr;
+}
+
+Ref<NavPointEnemyController> MissionEnemyBundles::GetEnemy(int enemyID) {
+    const Ref<EnemyPool> pool = FindPool(enemyID);
+    if (!pool) return nullptr;
+    const Ref<NavPointEnemyController> enemy = pool->Pop();
+    if (const auto level = SpawnController::Instance(); level && pool->IsEmpty()) level->ClearBody(enemyID);
+    return enemy;
+}
+
+Ref<Object> MissionEnemyBundles::GetEnemyPrefab(int enemyID) const {
+    const Ref<EnemyPool> pool = FindPool(enemyID);
+    return pool ? pool->GetPrefab() : nullptr;
+}
+
+void MissionEnemyBundles::ReturnEnemy(NavPointEnemyController& enemy) {
+    enemy.StopAll();
+    enemy.Owner().SetActive(false);
+    const Ref<EnemyPool> pool = FindPool(enemy.GetEnemyID());
+    if (!pool) return enemy.Owner().Destroy();
+    enemy.Owner().SetPosition({1000, 1000, 1000});
+    pool->Push(enemy);
+}
+
+}

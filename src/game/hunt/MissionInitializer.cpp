@@ -1,0 +1,142 @@
+#include "game/hunt/MissionInitializer.h"
+
+#include "game/armory/WeaponStats.h"
+#include "game/content/RemoteConfigHelper.h"
+#include "game/enemies/AlertManager.h"
+#include "game/enemies/SpawnController.h"
+#include "game/hud/GameGUI.h"
+#include "game/hud/InfraVisionHelper.h"
+#include "game/hud/MissionGUIController.h"
+#include "game/hunt/BaseLoader.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/GameInitializer.h"
+#include "game/hunt/MissionEnemyBundles.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/hunt/SurvivalCombo.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/menu/TemporaryData.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/weapons/PlayerSpawnHelper.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+
+namespace game {
+
+const GameMissionData* MissionInitializer::Mission() {
+    const auto level = Instance();
+    return level ? level->thisMission.get() : nullptr;
+}
+
+MissionModes MissionInitializer::MissionType() {
+    const GameMissionData* mission = Mission();
+    return mission ? mission->type : MissionModes::None;
+}
+
+bool MissionInitializer::IsUnderwater() {
+    const GameMissionData* mission = Mission();
+    return mission && mission->IsUnderwater();
+}
+
+bool MissionInitializer::IsFreelanceMechanic() {
+    return IsMode(MissionModes::Extermination) || IsMode(MissionModes::Survival);
+}
+
+int MissionInitializer::GetTargetEnemyID() {
+    const GameMissionData* mission = Mission();
+    return mission ? mission->GetMainTargetEnemyID() : -1;
+}
+
+void MissionInitializer::Created() { global<GameStatusHolder>().gameplayType = GameplayType::Campaign; }
+void MissionInitializer::Started() { Start(SetUp()); }
+
+Sequence MissionInitializer::SetUp() {
+    try {
+        co_await InitScene();
+        co_await InitMission();
+    } catch (const std::exception& problem) {
+        global<Log>().Fault(std::string("the level can't be set up: ") + problem.what());
+        BaseLoader::LevelFailed(problem.what());
+    }
+}
+
+Sequence MissionInitializer::InitScene() {
+    AlertManager::Instance();
+    co_await NextFrame();
+    if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
+    thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
+    global<TemporaryData>().lastPlayedMission = thisMission->type;
+    SurvivalCombo::Instance()->Init(thisMission->type);
+    co_await NextFrame();
+    co_await GameInitializer::InitScene();
+    MissionGUIController::Instance()->Init();
+}
+
+Sequence MissionInitializer::InitMission() {
+    ResetHandler::ResetAll();
+    const auto spawns = SpawnController::Instance();
+    const auto animals = MissionEnemyBundles::Instance();
+    if (!spawns || !animals) throw std::runtime_error("the map has no spawners");
+    co_await InitGun();
+    GameGUI::Instance()->LateInit();
+    co_await animals->LoadMissionEnemyBundles(*thisMission);
+    if (!animals->GetEnemyPrefab(thisMission->GetMainTargetEnemyID()))
+        throw std::runtime_error("the animal is missing");
+    global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
+    co_await NextFrame();
+    PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
+    co_await NextFrame();
+    spawns->PrepareMissionSpawners(*thisMission);
+    co_await NextFrame();
+    SetObjectives();
+    GameController::Instance()->PreGamePage();
+    co_await GameGUI::Instance()->PreRender();
+    co_await NextFrame();
+    const int target = thisMission->GetMainTargetEnemyID();
+    BaseLoader::LevelStands(animals->GetEnemyPrefab(target));
+    auto& ready = global<Events>().OnEnd;
+    ready.Raise(animals->GetEnemyPrefab(target), target);
+    ready.Clear();
+}
+
+Sequence MissionInitializer::InitGun() {
+    const std::shared_ptr<WeaponStats> gun = thisMission->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
+    if (!gun) throw std::runtime_error("the player has no rifle");
+    co_await GameInitializer::InitGun(*gun);
+    const float more = thisMission->IsSecondHunt() ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
+    if (const auto vision = InfraVisionHelper::Instance())
+        vision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime + thisMission->bonusLifeDetection + more);
+}
+
+std::shared_ptr<WeaponStats> MissionInitializer::GetDailyGun() const {
+    OwnedGunData gun;
+    gun.gunID = thisMission->dailyGunID;
+    gun.weaponType = WeaponType::SniperRifle;
+    gun.weaponLevel = 1;
+    gun.MaxGun();
+    return std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+}
+
+void MissionInitializer::SetObjectives() {
+    MissionProgressController::Instance()->SetObjectives(thisMission->targetsToKill, thisMission->killType,
+                                                         thisMission->spawns.CountTargets());
+}
+
+void MissionInitializer::Restart(bool keepsProgress) {
+    ResetHandler::ResetAll();
+    global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
+    PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
+    GameController::Instance()->Init();
+    SurvivalCombo::Instance()->Init(thisMission->type);
+    SpawnController::Instance()->PrepareMissionSpawners(*thisMission);
+    if (!keepsProgress) SetObjectives();
+    GameController::Instance()->PreGamePage();
+}
+
+void MissionInitializer::SwitchToPreGame() { Restart(false); }
+void MissionInitializer::SwitchToPreGameRestart() { Restart(true); }
+
+DESCRIBE(MissionInitializer, Component) { OPERATIONS(SwitchToPreGame); }
+
+}

@@ -1,0 +1,281 @@
+#include "game/hunt/MissionProgressController.h"
+
+#include "game/character/CharacterStats.h"
+#include "game/content/DailyMissionData.h"
+#include "game/content/Enemy.h"
+#include "game/content/GameDataHolder.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/hud/MissionGUIController.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/hunt/MissionSettings.h"
+#include "game/hunt/MissionSpawner.h"
+#include "game/hunt/SurvivalCombo.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/modes/Mode.h"
+#include "game/moments/QTEManager.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/Weapon.h"
+
+#include "engine/core/Describe.h"
+
+#include <cmath>
+#include <numeric>
+
+namespace game {
+
+namespace {
+
+void ReportBounties(int enemyID, HitBoxType organ) {
+    switch (organ) {
+    case HitBoxType::HeadShot: PlayerData::AddBountyProgress("kill_head", 1); break;
+    case HitBoxType::BrainShot: PlayerData::AddBountyProgress("kill_brain", 1); break;
+    case HitBoxType::HeartShot: PlayerData::AddBountyProgress("kill_heart", 1); break;
+    case HitBoxType::LungShot: PlayerData::AddBountyProgress("kill_lung", 1); break;
+    default: break;
+    }
+    const Enemy* enemy = global<GameDataHolder>().enemies.Find(enemyID);
+    if (enemy) PlayerData::AddBountyProgress(enemy->IsHunter() ? "kill_enemy_hunt" : "kill_enemy_prey", 1);
+    if (enemyID == EnemyStats::zombieID) PlayerData::AddBountyProgress("kill_enemy_zombie", 1);
+}
+
+int Percent(int sum, float percent) { return RoundToInt(float(sum) * (percent / 100)); }
+
+const CharacterStats& Character() {
+    static const CharacterStats none;
+    const auto& stats = global<PlayerData>().characterStats;
+    return stats ? *stats : none;
+}
+
+}
+
+void MissionProgressController::Enabled() { ResetHandler::Register(*this); }
+void MissionProgressController::Disabled() { ResetHandler::Unregister(*this); }
+
+void MissionProgressController::SetMissionSpawner(const Ref<MissionSpawner>& spawner) { missionSpawner = spawner; }
+
+void MissionProgressController::SetObjectives(int wantedKills, HitBoxType type, int targets) {
+    currentKills = 0;
+    targetsToKill = wantedKills;
+    missionKillType = type;
+    targetAvailable = targetAvailableCopy = targets;
+}
+
+void MissionProgressController::ResetToDefault() {
+    StopAll();
+    targetAvailable = targetAvailableCopy;
+    if (!global<GameStatusHolder>().saveProgress) ResetProgress();
+}
+
+void MissionProgressController::ResetProgress() {
+    currentKills = 0;
+    ForgetBonuses();
+}
+
+void MissionProgressController::ForgetBonuses() {
+    shotBonus = {};
+    totalBadges = comboStrikeCount = comboStrikeBonus = 0;
+}
+
+bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType killShotType) {
+    ReportBounties(enemyID, killShotType);
+    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 1);
+    if (killShotType == HitBoxType::HeadShot) PlayerData::AddDailyMissionProgress(DailyMissionData::HeadShot, 1);
+    if (IsTargetEnemy(enemyID)) {
+        if (Counts(enemyID, killShotType)) {
+            ++currentKills;
+            const auto streak = SurvivalCombo::Instance();
+            if (streak && MissionInitializer::IsFreelanceHunter()) streak->EnemyKilled();
+        }
+        --targetAvailable;
+        auto& reason = global<GameStatusHolder>().loseReason;
+        if (targetAvailable == 0 && currentKills < targetsToKill && reason == LoseReason::NotDefined)
+            reason = LoseReason::WrongShoots;
+    }
+    MissionGUIController::UpdateObjectiveText();
+    return CheckEnd();
+}
+
+void MissionProgressController::ReportKill(int enemyID) {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    ++(enemyID == EnemyStats::zombieID ? prefs.totalZombieKilled : prefs.totalDinoKilled);
+    const Enemy* enemy = global<GameDataHolder>().enemies.Find(enemyID);
+    ++(enemy && enemy->IsHunter() ? prefs.totalHunterKilled : prefs.totalPreyKilled);
+}
+
+void MissionProgressController::TargetEscaped(const Ref<NavPointEnemyController>& enemy) {
+    const auto spawns = SpawnController::Instance();
+    if (!IsTargetEnemy(enemy->GetEnemyID())) {
+        if (spawns) spawns->FakeEscaped(*enemy);
+        return;
+    }
+    if (spawns) spawns->TargetEscaped(*enemy);
+    const auto progress = Instance();
+    if (!progress) return;
+    --progress->targetAvailable;
+    if (GameController::IsEndPending()) return;
+    auto& reason = global<GameStatusHolder>().loseReason;
+    if (progress->targetAvailable == 0 && reason == LoseReason::NotDefined) reason = LoseReason::PreysEscaped;
+    progress->CheckLoseConditions();
+}
+
+void MissionProgressController::AddShotBonus(HitBoxType organ, int bonusAmount, bool isKillShot) {
+    if (!isKillShot && !CanAddNonKillReward()) return;
+    int& bonus = shotBonus[std::size_t(organ == HitBoxType::Any ? HitBoxType::BodyShot : organ)];
+    bonus += bonusAmount;
+    totalBadges += bonusAmount;
+    if (!MissionInitializer::IsMode(MissionModes::Extermination)) return;
+    const int tooMuch = std::max(0, totalBadges - MissionSettings::Extermination().maxBadgeReward);
+    bonus -= tooMuch;
+    totalBadges -= tooMuch;
+}
+
+void MissionProgressController::TimeEnded() {
+    switch (Mode::Of(MissionInitializer::MissionType()).timeUp) {
+    case Mode::TimeUp::Ignored: return;
+    case Mode::TimeUp::Lost: return GameStatusHolder::LoseWithTimeEnd();
+    case Mode::TimeUp::Won: return GameStatusHolder::WinWithTimeEnd();
+    }
+}
+
+void MissionProgressController::AddComboStrike() {
+    ++comboStrikeCount;
+    if (comboStrikeCount > 1) comboStrikeBonus += comboStrikeCount - 1;
+}
+
+bool MissionProgressController::IsTargetEnemy(int enemyID) {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    return mission && mission->IsTarget(enemyID);
+}
+
+bool MissionProgressController::CanAddNonKillReward() { return !MissionInitializer::IsFreelanceMechanic(); }
+
+// Whether killing it there is one of the kills that the mission asks for.
+bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
+    const bool isWantedOrgan = organ == missionKillType || missionKillType == HitBoxType::Any ||
+                               (organ == HitBoxType::BrainShot && missionKillType == HitBoxType::HeadShot) ||
+                               MissionInitializer::IsBossMission();
+    return IsTargetEnemy(enemyID) && isWantedOrgan;
+}
+
+bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
+    if (GameController::IsEndPending() || QTEManager::IsActive()) return false;
+    const ExterminationMission& extermination = MissionSettings::Extermination();
+    switch (MissionInitializer::MissionType()) {
+    case MissionModes::Extermination:
+        return totalBadges + extermination.BadgesFor(organ) >= extermination.maxBadgeReward;
+    case MissionModes::Survival:
+        if (missionSpawner && !missionSpawner->IsWaveEnded()) return false;
+        [[fallthrough]];
+    default: return Counts(enemyID, organ) && currentKills + 1 >= targetsToKill;
+    }
+}
+
+bool MissionProgressController::IsWinKill(int enemyID) const {
+    return !MissionInitializer::IsMode(MissionModes::Extermination) && IsTargetEnemy(enemyID) &&
+           targetsToKill - currentKills < 2;
+}
+
+bool MissionProgressController::IsObjectiveReached() const {
+    switch (MissionInitializer::MissionType()) {
+    case MissionModes::Extermination: return totalBadges >= MissionSettings::Extermination().maxBadgeReward;
+    case MissionModes::Survival:
+        if (missionSpawner && !missionSpawner->IsWaveEnded()) return false;
+        [[fallthrough]];
+    default: return currentKills >= targetsToKill;
+    }
+}
+
+bool MissionProgressController::CheckEnd() {
+    const auto controller = GameController::Instance();
+    const bool isWon = IsObjectiveReached() && controller && controller->EndGameplay(true);
+    if (!isWon) CheckLoseConditions();
+    return isWon;
+}
+
+void MissionProgressController::CheckLoseConditions() {
+    if (targetAvailable >= 1 || currentKills >= targetsToKill) return;
+    auto& status = global<GameStatusHolder>();
+    const bool haveEscaped = status.loseReason == LoseReason::PreysEscaped;
+    if (MissionInitializer::IsMode(MissionModes::Extermination) && !haveEscaped) return;  // it runs on to its clock
+    const auto controller = GameController::Instance();
+    if (!controller || !controller->TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
+    if (haveEscaped) status.postGameType = PostGameType::EscapeLose;
+    WaitForWeaponUnzoomed();
+}
+
+int MissionProgressController::SumOfShotBonuses() const {
+    return std::accumulate(shotBonus.begin(), shotBonus.end(), 0);
+}
+
+int MissionProgressController::GetObjectiveHitsTotal() const {
+    const GameMissionData* mission = MissionInitializer::Mission();
+    if (!mission) return 0;
+    const bool isWon = global<GameStatusHolder>().levelCompleted;
+    return (isWon ? mission->RewardAmountSuccess() : mission->rewardAmountFail) + SumOfShotBonuses();
+}
+
+int MissionProgressController::GetSurvivalKills() const {
+    return currentKills * MissionSettings::Survival().pointForKill;
+}
+int MissionProgressController::GetSurvivalComboStrikeBonus() const {
+    return comboStrikeBonus * MissionSettings::Survival().comboPoints;
+}
+int MissionProgressController::GetSurvivalPointsBonus() const {
+    return Percent(SumOfShotBonuses() + GetSurvivalKills() + GetSurvivalComboStrikeBonus(),
+                   Character().perkStats.survivalPointsBonus);
+}
+int MissionProgressController::GetSurvivalTotal() const {
+    return SumOfShotBonuses() + GetSurvivalKills() + GetSurvivalComboStrikeBonus() + GetSurvivalPointsBonus();
+}
+int MissionProgressController::GetExterminationBadgesBonus() const {
+    return Percent(SumOfShotBonuses(), Character().perkStats.exterminationBadgesBonus);
+}
+int MissionProgressController::GetExterminationTotal() const {
+    return SumOfShotBonuses() + GetExterminationBadgesBonus();
+}
+
+int MissionProgressController::GetSurvivalCurrentWaveObjective() const {
+    return missionSpawner ? missionSpawner->GetCurrentPlayedWave() + 1 : 1;
+}
+
+MissionProgress MissionProgressController::GetProgress() const {
+    MissionProgress progress{.currentKills = currentKills, .totalBadges = totalBadges};
+    if (MissionInitializer::IsMode(MissionModes::Survival)) {
+        progress.survivalPoints = GetSurvivalTotal();
+        progress.survivalWave = GetSurvivalCurrentWaveObjective();
+    }
+    const auto spawns = SpawnController::Instance();
+    const auto weapon = Weapon::Instance();
+    if (MissionInitializer::IsBossMission() && spawns && spawns->TargetCount() == 1 && weapon) {
+        const float damage = std::max(1.f, std::floor(weapon->GetDamage()));
+        progress.bossShotsLeft = int(std::ceil(spawns->GetTargetEnemies().front()->stats.hp / damage));
+    }
+    return progress;
+}
+
+void MissionProgressController::WaitForWeaponUnzoomed() {
+    const auto weapon = Weapon::Instance();
+    const auto cameras = CameraHolder::Instance();
+    if (cameras && (!weapon || !weapon->IsZoomed())) cameras->DisableGUICam();
+    Start(PutWeaponDown());
+}
+
+Sequence MissionProgressController::PutWeaponDown() {
+    const auto weapon = Weapon::Instance();
+    if (!weapon) co_return;
+    while (weapon && !weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->IsInState(Weapon::WeaponState::Bolt))
+        co_await NextFrame();
+    if (const auto cameras = CameraHolder::Instance()) cameras->DisableGUICam();
+    if (weapon) weapon->PlayPutDownAnim();
+}
+
+DESCRIBE(MissionProgressController, Component) {
+    UNSAVED(targetsToKill, targetAvailable, currentKills, missionKillType);
+}
+
+}

@@ -1,0 +1,81 @@
+// Counts what happens in a level of the campaign, and decides when it is won or lost.
+#pragma once
+
+#include "game/content/HitBoxType.h"
+#include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
+
+#include <array>
+
+namespace game {
+
+class MissionSpawner;
+class NavPointEnemyController;
+struct MissionProgress;
+
+class MissionProgressController : public SceneComponent<MissionProgressController>, public IReset {
+public:
+    int targetsToKill = 0;
+    int targetAvailable = 0;  // alive, or still to come
+    HitBoxType missionKillType = HitBoxType::Any;
+
+    // What enemies and their hit boxes report.
+    bool UpdateMissionProgress(int enemyID, HitBoxType killShotType);  // of a killed enemy; whether the level is won
+    static void ReportKill(int enemyID);                               // for the player's statistics
+    static void TargetEscaped(const Ref<NavPointEnemyController>& enemy);
+    void AddShotBonus(HitBoxType organ, int bonusAmount, bool isKillShot);
+    void TimeEnded();
+    void AddComboStrike();
+    void ResetComboStrike() { comboStrikeCount = 0; }
+    void SetMissionSpawner(const Ref<MissionSpawner>& spawner);
+
+    void SetObjectives(int targetsToKill, HitBoxType type, int targetAvailable);
+    void ResetToDefault() override;
+    void ResetProgress();
+    void ForgetBonuses();
+
+    // Whether killing this enemy in this organ ends play won: the one rule for the forecast and for the end itself.
+    bool CompareKillAndMissionTarget(int enemyID, HitBoxType killShotType) const;
+    bool IsWinKill(int enemyID) const;
+    static bool IsTargetEnemy(int enemyID);
+    static bool CanAddNonKillReward();
+    bool IsObjectiveReached() const;
+    bool CheckEnd();  // ends play when it is won or lost now; whether it is won
+
+    int GetCurrentKills() const { return currentKills; }
+    void SetCurrentKills(int kills) { currentKills = kills; }
+    int GetShotBonus(HitBoxType organ) const { return shotBonus[std::size_t(organ)]; }
+    int GetTotalBadges() const { return totalBadges; }
+    int GetObjectiveHitsTotal() const;
+    int GetSurvivalKills() const;
+    int GetSurvivalComboStrikeBonus() const;
+    int GetSurvivalPointsBonus() const;
+    int GetSurvivalTotal() const;
+    int GetExterminationBadgesBonus() const;
+    int GetExterminationTotal() const;
+    int GetSurvivalCurrentWaveObjective() const;
+    MissionProgress GetProgress() const;  // for the texts
+
+    void WaitForWeaponUnzoomed();
+
+    DESCRIBED(MissionProgressController)
+
+protected:
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    bool Counts(int enemyID, HitBoxType killShotType) const;
+    void CheckLoseConditions();
+    int SumOfShotBonuses() const;
+    Sequence PutWeaponDown();
+
+    int targetAvailableCopy = 0;
+    int currentKills = 0;
+    std::array<int, 6> shotBonus{};  // by HitBoxType
+    int totalBadges = 0;
+    int comboStrikeCount = 0, comboStrikeBonus = 0;
+    Ref<MissionSpawner> missionSpawner;
+};
+
+}

@@ -1,0 +1,202 @@
+#include "game/hunt/MissionSpawner.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "game/content/StringManager.h"
+#include "game/enemies/AlertManager.h"
+#include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/enemies/NavPointRoute.h"
+#include "game/enemies/RouteHolder.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/Constants.h"
+#include "game/hud/MissionGUIController.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionEnemyBundles.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/modes/Mode.h"
+#include "game/tutorial/Lesson.h"
+
+namespace game {
+
+void MissionSpawner::Created() {
+    if (!spawnController) spawnController = Owner().Get<SpawnController>();
+}
+
+void MissionSpawner::Enabled() {
+    TimeManager::RegisterItem(Timelines::Global, *this, true);
+    TimeManager::RegisterItem(Timelines::Enemy, *this, true);
+    ResetHandler::Register(*this);
+}
+
+void MissionSpawner::Disabled() {
+    TimeManager::UnregisterItem(Timelines::Global, *this);
+    TimeManager::UnregisterItem(Timelines::Enemy, *this);
+    ResetHandler::Unregister(*this);
+}
+
+void MissionSpawner::SetTime(Timelines from, float time) {
+    if (from == Timelines::Global) globalTimeScale = time;
+    if (from == Timelines::Enemy) enemyTimeScale = time;
+}
+
+float MissionSpawner::GetTimeScale() const { return std::min(globalTimeScale, enemyTimeScale); }
+
+void MissionSpawner::ResetToDefault() {
+    StopAll();
+    initialized = false;
+    currentWave.reset();
+    state = SpawnState::Break;
+    currentPlayedWave = currentWaveNo = spawnedInWave = 0;
+    lastRouteNo = -1;
+    spawnTimer = breakTimer = 0;
+}
+
+// Before the hunt.
+
+void MissionSpawner::GetCrossPointsMission(const GameMissionData& thisMission) {
+    const auto holder = spawnController->GetRouteHolder(thisMission.spawnGroupID);
+    crossPointList.clear();
+    if (holder) crossPointList = CrossPointManager::GetCrossPointsMission(thisMission.GetMissionRoutes(), *holder);
+}
+
+void MissionSpawner::PrepareSpawner(const GameMissionData& missionData) {
+    ResetToDefault();
+    for (const int id : missionData.GetMissionRoutes())
+        if (const auto route = spawnController->GetRoute(missionData.spawnGroupID, id)) route->PrepareRoute();
+        else
+            global<Log>().Fault("spawn group " + std::to_string(missionData.spawnGroupID) + " has no route " +
+                                std::to_string(id));
+    periodicSpawns = missionData.spawns.waves;
+    if (!periodicSpawns.empty()) currentWave = periodicSpawns.front();
+    spawnGroupID = missionData.spawnGroupID;
+    reactionDelayAdd = missionData.missionReactionDelayAdd;
+    waveDelay = missionData.spawns.delayBeetweenWaves;
+    global<GameController::Events>().onGameStart.Remove(this, &MissionSpawner::MissionStarted);
+    global<GameController::Events>().onGameStart.Add(this, &MissionSpawner::MissionStarted);
+    SpawnSingleEnemies(missionData);
+}
+
+void MissionSpawner::SpawnSingleEnemies(const GameMissionData& missionData) {
+    for (const BaseRouteData& entry : missionData.spawns.singleSpawn) {
+        const auto route = spawnController->GetRoute(spawnGroupID, entry.routeID);
+        if (!route) continue;
+        for (const EnemySpawnData& enemy : entry.enemies) {
+            const bool isTarget = missionData.IsTarget(enemy.enemyID);
+            Release(enemy, route, IsRouteAlerted(entry.isAlerted), isTarget, false);
+            if (enemy.enemyID == EnemyStats::zombieID) global<GameStatusHolder>().ingameCombatEnabled = true;
+        }
+    }
+}
+
+bool MissionSpawner::IsRouteAlerted(bool alertOverride) const {
+    if (AlertManager::Instance()->IsAlerted()) return true;
+    const Mode::Alarm alarm = Mode::Of(MissionInitializer::MissionType()).alarm;
+    return alarm == Mode::Alarm::AtOnce || (alarm == Mode::Alarm::ByRoute && alertOverride);
+}
+
+Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data, const Ref<NavPointRoute>& route,
+                                                     bool isAlerted, bool isTarget, bool comesInWave) {
+    const auto pools = MissionEnemyBundles::Instance();
+    const auto enemy = pools ? pools->GetEnemy(data.enemyID) : nullptr;
+    if (!enemy) {
+        global<Log>().Fault("no animal " + std::to_string(data.enemyID) + " has been loaded");
+        return nullptr;
+    }
+    if (isTarget) SpawnController::AddTargetEnemy(*enemy);
+    else SpawnController::AddFakeEnemy(*enemy);
+    enemy->UpdateStats(data.enemyID, isAlerted, route, reactionDelayAdd, data.normalSpeedOverride,
+                       data.alertSpeedOverride, comesInWave);
+    if (comesInWave) enemy->EnableShadows();
+    enemy->enemySpawner = this;
+    enemy->OnCreated();
+    enemy->Owner().scale = MissionInitializer::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
+    enemy->tutorialCanMove = !Lesson::AnimalsStand();
+    enemy->ReInitialize();
+    return enemy;
+}
+
+// The waves.
+
+void MissionSpawner::StartInit() {
+    initialized = true;
+    state = SpawnState::Spawn;
+    std::vector<int> routes;
+    for (const WaveSpawn& wave : periodicSpawns)
+        for (const WaveRouteData& route : wave.spawns) routes.push_back(route.routeID);
+    spawnController->PrepareEnemyGroups(routes);
+    if (!currentWave) return;
+    for (std::size_t i = currentWave->spawns.size(); i-- > 0;)
+        if (currentWave->spawns[i].spawnOnStart) Spawn(currentWave->spawns[i]);
+    if (spawnedInWave > 0) spawnTimer = currentWave->GetSpawnDelay();
+}
+
+void MissionSpawner::MissionStarted() {
+    if (!periodicSpawns.empty() && !spawning.IsRunning()) spawning = Start(Respawn());
+}
+
+bool MissionSpawner::Spawn(WaveRouteData& entry) {
+    const int routeID = entry.routeID;
+    const EnemySpawnData data = entry.SpawnRandomEnemy();
+    const bool isAlerted = IsRouteAlerted(entry.isAlerted);
+    std::erase_if(currentWave->spawns, [](const WaveRouteData& route) { return route.enemies.empty(); });
+    ++spawnedInWave;
+    const auto route = spawnController->GetRoute(spawnGroupID, routeID);
+    if (const auto enemy = route ? Release(data, route, isAlerted, true, true) : nullptr)
+        if (auto* walker = enemy->As<GroundNavPointEnemyController>())
+            spawnController->AddEnemyToGroup(routeID, *walker);
+    return currentWave->IsCompleted(spawnedInWave);
+}
+
+Sequence MissionSpawner::Respawn() {
+    global<GameStatusHolder>().ingameCombatEnabled = true;
+    if (!initialized) StartInit();
+    for (;; co_await NextFrame()) {
+        if (!GameController::CanSpawn()) continue;
+        const float time = GetTimeScale() * FrameTime();
+        if (state == SpawnState::Spawn) {
+            if (spawnTimer <= 0 && currentWave && spawnController->TargetCount() < Constants::maxEnemiesOnMap)
+                ReleaseNext();
+            spawnTimer -= time;
+        } else if (spawnController->TargetCount() > 0) {
+            continue;
+        } else if (breakTimer > 0) {
+            breakTimer -= time;
+        } else if (currentWave) {
+            StartWave();
+        } else {
+            break;
+        }
+    }
+    MissionGUIController::UpdateObjectiveText();
+}
+
+void MissionSpawner::ReleaseNext() {
+    WaveRouteData* entry = currentWave->RandomSpawn(lastRouteNo);
+    if (entry) lastRouteNo = entry->routeID;
+    if (!entry || Spawn(*entry)) {
+        spawnedInWave = 0;
+        ++currentWaveNo;
+        if (currentWaveNo < int(periodicSpawns.size())) currentWave = periodicSpawns[std::size_t(currentWaveNo)];
+        else currentWave.reset();
+        state = SpawnState::Break;
+        breakTimer = waveDelay;
+    }
+    spawnTimer = currentWave ? currentWave->GetSpawnDelay() : 0;
+}
+
+void MissionSpawner::StartWave() {
+    if (!currentWave) return;
+    spawnTimer = 0;
+    state = SpawnState::Spawn;
+    currentPlayedWave = currentWaveNo;
+    MissionGUIController::UpdateObjectiveText();
+}
+
+DESCRIBE(MissionSpawner, Component) {
+    FIELDS(spawnController);
+    OPERATIONS(MissionStarted, StopSpawning, StartWave);
+}
+
+}

@@ -1,0 +1,39 @@
+// A burst of particles from a pool: it plays where it is put once it is taken, in the time of the level and its
+// animals, and goes back when it is over.
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Particles.h"
+#include "game/foundation/ObjectPool.h"
+#include "game/foundation/TimeManager.h"
+#include "game/moments/QTEManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+class ParticlePool : public PoolObject {
+    void Created() override { systems = Owner().GetAllBelow<Particles>(true); }
+
+    void OnPop() override {
+        PoolObject::OnPop();
+        left = systems.front()->duration + 0.1f;
+        isPlaying = false;
+    }
+
+    void Frame() override {
+        const Timelines bodies = QTEManager::IsActive() ? Timelines::QTEDeath : Timelines::Enemy;
+        const float speed = std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(bodies));
+        for (const Ref<Particles>& particles : systems) particles->timeScale = speed;
+        if (!std::exchange(isPlaying, true)) systems.front()->Play();
+        left -= FrameTime() * speed;
+        if (left <= 0) ReturnToPool();
+    }
+
+    std::vector<Ref<Particles>> systems;
+    float left = 0;  // seconds
+    bool isPlaying = false;
+    DESCRIBED(ParticlePool)
+};
+DESCRIBE(ParticlePool, PoolObject) {}
+
+}

@@ -1,0 +1,85 @@
+// The sounds under a hunt: the place itself, what it answers to a shot, and a calm bed that gives way to an uneasy one
+// with the first shot.
+#include "engine/audio/SoundSource.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Dictionary.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/Lists.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/moments/KillCamManager.h"
+#include "game/moments/QTEManager.h"
+#include "game/weapons/WeaponEffects.h"
+
+namespace game {
+
+class SoundInGameManager : public Component {
+    void Created() override {
+        global<WeaponEffects::Events>().onShot.Add(this, [this](float loud) {
+            if (const Resource<Sound>* answer = echoes.Find(Map())) echo->PlayOnce(*answer, loud);
+        });
+        global<KillCamManager::Events>().StartKillCamEvent.Add(this, [this] { isKillCam = true; });
+        global<KillCamManager::Events>().EndKillCamEvent.Add(this, [this] { isKillCam = false; });
+    }
+
+    void Prepare() {  // in a hunt once its mission is known
+        if (const Sounds* found = maps.Find(Map())) thisMapClip = *found;
+        if (const Resource<Sound>* answer = echoes.Find(Map()); answer && *answer) (*answer)->Prepare();
+        audio1->group = audio2->group = SoundManager::GroupHere("Music");
+        mapGeneral->group = SoundManager::GroupHere("Background");
+        echo->group = SoundManager::GroupHere("Weapon");
+        nextClip = RandomReal(minTimeRandom, maxTimeRandom);
+        isPrepared = true;
+    }
+
+    // What is heard follows from how the level stands, so nothing starts anew that was not silent.
+    void Frame() override {
+        if (MissionInitializer::Instance() && !MissionInitializer::Mission()) return;
+        if (!isPrepared) Prepare();
+        const auto& status = global<GameStatusHolder>();
+        const bool isHunt = status.gameStatus == GameStatus::Ingame;
+        const bool isOtherSound = isKillCam || QTEManager::IsActive();
+        Fade(*audio1, isHunt && !status.ingameCombatEnabled, speed);
+        Fade(*audio2, isHunt && status.ingameCombatEnabled && !isOtherSound, isOtherSound ? 0.2f : speed);
+
+        if (thisMapClip.empty()) return;
+        nextClip -= FrameTime();
+        clipLeft -= FrameTime();
+        if (nextClip <= 0) {
+            mapGeneral->Stop();
+            mapGeneral->sound = GetRandom(thisMapClip);
+            clipLeft = mapGeneral->sound->length;
+            nextClip = RandomReal(minTimeRandom, maxTimeRandom);
+        }
+        Fade(*mapGeneral, std::min(clipLeft, nextClip) > fadeTime + 0.5f, fadeTime);
+    }
+
+    static const std::string& Map() { return global<Scenes>().ActiveRoot().name; }
+
+    static void Fade(SoundSource& source, bool isHeard, float seconds) {
+        if (isHeard && !source.IsPlaying()) {
+            source.volume = 0;
+            source.Play();
+        }
+        source.volume = MoveTowards(source.volume, isHeard ? 1 : 0, FrameTime() / seconds);
+        if (source.volume == 0 && !isHeard && source.IsPlaying()) source.Stop();
+    }
+
+    static constexpr float fadeTime = 1.5f;  // of the place's sounds, in and out
+    using Sounds = std::vector<Resource<Sound>>;
+    Ref<SoundSource> audio1, audio2, mapGeneral, echo;  // calm, uneasy, the place
+    float speed = 2;                                    // seconds from calm to uneasy
+    float minTimeRandom = 20, maxTimeRandom = 40;       // seconds until the place is heard, and again
+    Dictionary<std::string, Sounds> maps;               // by the map's scene
+    Dictionary<std::string, Resource<Sound>> echoes;
+    Sounds thisMapClip;
+    float nextClip = 0, clipLeft = 0;
+    bool isPrepared = false, isKillCam = false;
+    DESCRIBED(SoundInGameManager)
+};
+DESCRIBE(SoundInGameManager, Component) {
+    FIELDS(audio1, audio2, mapGeneral, echo, speed, minTimeRandom, maxTimeRandom, maps, echoes);
+}
+
+}

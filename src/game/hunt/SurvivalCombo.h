@@ -1,0 +1,36 @@
+// Kills of a survival that follow each other quickly make a streak, which earns points of its own.
+#pragma once
+
+#include "game/content/MissionModes.h"
+#include "game/foundation/SingleInstances.h"
+
+namespace engine {
+class Label;
+}
+
+namespace game {
+
+class BaseSlider;
+
+class SurvivalCombo : public SceneComponent<SurvivalCombo> {
+public:
+    void Init(MissionModes mode);  // no other mode has it
+    void EnemyKilled();
+    void ResetCombo();
+    DESCRIBED(SurvivalCombo)
+
+protected:
+    void Frame() override;
+
+private:
+    void RefreshUI();
+    Sequence Jump();
+
+    Ref<Object> panel;
+    Ref<Label> comboTMP;
+    Ref<BaseSlider> comboProgress;  // what is left of the time
+    int currentCombo = 0;
+    float timer = 0;
+};
+
+}

@@ -1,0 +1,19 @@
+// What a level hands to the menu that follows it: global<TemporaryData>().
+#pragma once
+
+#include "engine/core/Global.h"
+#include "game/content/MissionModes.h"
+
+namespace game {
+
+using namespace engine;
+
+struct TemporaryData {
+    bool levelUp = false;  // the player has reached a new level
+    MissionModes lastPlayedMission = MissionModes::None;
+
+    static void ResetIngameLoad() { global<TemporaryData>().levelUp = false; }
+    static void ResetMenuLoad() { global<TemporaryData>().lastPlayedMission = MissionModes::None; }
+};
+
+}

@@ -1,0 +1,145 @@
+#include "game/moments/KillCamManager.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
+#include "game/armory/GunPreview.h"
+#include "game/audiovisual/SceneLUT.h"
+#include "game/enemies/BulletHelper.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/meshcast/DRCM.h"
+#include "game/moments/KillCamSequence.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/HeroAim.h"
+#include "game/weapons/PlayerMoveController.h"
+#include "game/weapons/Weapon.h"
+
+namespace game {
+
+DESCRIBE(KillCamManager, Component) {
+    FIELDS(killCam);
+    OPERATIONS(ShowFppEnd);
+}
+
+namespace {
+
+constexpr float fallTime = 3.2f;  // seconds; the animal lies before the reward comes
+
+}
+
+void KillCamManager::Enabled() { ResetHandler::Register(*this); }
+void KillCamManager::Disabled() { ResetHandler::Unregister(*this); }
+
+bool KillCamManager::IsThirdPersonEnd() {
+    const auto manager = Instance();
+    return manager && manager->tppKillCam;
+}
+
+void KillCamManager::Init() {
+    if (const auto cameras = CameraHolder::Instance()) cameras->killCamCamera = killCam->killCamCamera;
+}
+
+void KillCamManager::StartKillCam() {
+    const BulletHelper::Shot& shot = global<BulletHelper::Shot>();
+    const DRCHitInfo& hit = *shot.firstHit;
+    const auto hero = HeroAim::Instance();
+    const Ref<Object> bulletModel = MakeBullet();
+    if (!hero || !hero->fakeGunPreview || !bulletModel) return HitAtOnce();
+
+    CameraHolder::Instance()->DisableGUICam();
+    CameraHolder::HideGameCameras();
+    hero->ShowHero();
+    ShowSurroundings(false);
+    if (const auto colours = SceneLUT::Instance()) colours->SetKillCamLut();
+    const Ref<NavPointEnemyController> enemy = hit.drcmObject->enemyController;
+    if (const auto spawner = SpawnController::Instance()) {
+        spawner->LockOutlines();
+        spawner->BeginFilm(enemy, true);
+    }
+    wound = NewObject("Wound", enemy->dinoCenter);
+    wound->SetPosition(hit.hitPoint);
+    wound->SetRotation(Quat::Looking(hit.hitNormal));
+    killCam->Film(wound, enemy, hero->fakeGunPreview, bulletModel, {this, &KillCamManager::KillDino});
+    global<Events>().StartKillCamEvent.Raise();
+}
+
+Ref<Object> KillCamManager::MakeBullet() const {
+    std::string name = global<GameStatusHolder>().crystalBulletActive ? "CrystalBullet" : "NormalBullet";
+    if (MissionInitializer::IsUnderwater() && name == "CrystalBullet") name += "Underwater";
+    const Ref<Object> original = global<Scenes>().FindTemplate(name);
+    if (!original) return nullptr;
+    return Copy(original, killCam->Owner().FindChild("Bullet"));
+}
+
+void KillCamManager::KillDino() {
+    tppKillCam = true;
+    TimeManager::SetTimeScale(Timelines::Global, 1);
+    Start(SlowFall());
+    BulletHelper::Shot shot = global<BulletHelper::Shot>();
+    shot.firstHit->hitPoint = wound->Position();  // the animal has moved on since the shot
+    shot.firstHit->hitNormal = wound->Forward();
+    const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
+    enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
+    global<Events>().BulletHitEvent.Raise();
+    enemy->ApplyHit(shot, Fighter::Local());
+    if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
+    else CallLater("ShowFppEnd", 2);  // play goes on
+}
+
+// Slowest at the hit; the body comes down with its weight.
+Sequence KillCamManager::SlowFall() {
+    constexpr float slowest = 0.4f, fastest = 0.95f, seconds = 1.1f;
+    for (float time = 0;; time += FrameTime()) {
+        const float scale = Blend(slowest, fastest, std::min(time / seconds, 1.f));
+        TimeManager::SetTimeScale(Timelines::Enemy, scale);
+        TimeManager::SetTimeScale(Timelines::QTEDeath, scale);  // which the animal that was hit follows now
+        if (time >= seconds) co_return;
+        co_await NextFrame();
+    }
+}
+
+void KillCamManager::HitAtOnce() {
+    TimeManager::SetTimeScale(Timelines::Global, 1);
+    BulletHelper::DoQuickShot();
+    global<GameStatusHolder>().postGameType = PostGameType::CloseWinCam;
+    TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
+    if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
+    else ShowFppEnd();
+}
+
+void KillCamManager::ShowSurroundings(bool areShown) {
+    if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(areShown);
+}
+
+void KillCamManager::ShowFppEnd() {
+    StopAll();
+    global<GameStatusHolder>().postGameType = PostGameType::Undefined;
+    ShowSurroundings(true);
+    TryDisableKillCam();
+    CameraHolder::RestoreGameCamera();
+    CameraHolder::Instance()->EnableGUICam();
+    if (const auto hero = HeroAim::Instance()) hero->HideHero();
+    if (const auto weapon = Weapon::Instance()) weapon->ShowFPSEnd();
+    if (const auto spawner = SpawnController::Instance()) {
+        spawner->UnlockOutlines();
+        spawner->EndFilm();
+    }
+    TimeManager::SetTimeScale(Timelines::Enemy, 1);
+    TimeManager::SetTimeScale(Timelines::QTEDeath, 1);
+    if (const auto hub = GameController::Instance()) hub->KillCamEnded();
+}
+
+void KillCamManager::TryDisableKillCam() { killCam->End(); }
+
+void KillCamManager::ResetToDefault() {
+    CancelCalls();
+    StopAll();
+    tppKillCam = false;
+    TryDisableKillCam();
+}
+
+}

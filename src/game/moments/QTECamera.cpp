@@ -1,0 +1,107 @@
+#include "game/moments/QTECamera.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Light.h"
+#include "engine/draw/Particles.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/foundation/Ground.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/weapons/PlayerMoveController.h"
+
+#include <cmath>
+
+namespace game {
+
+DESCRIBE(QTECamera, Component) { FIELDS(muzzle, mouth, lens, place, clips, spit, breath, bites, dusk, flash, sway); }
+
+QTECamera::Light QTECamera::LightOf(const Air& air) {
+    return {air.skyTop, air.horizon, air.shade, air.sunGlow, air.fogDensity, air.exposure};
+}
+
+void QTECamera::SetLight(Air& air, const Light& light) {
+    air.skyTop = light.skyTop;
+    air.horizon = light.horizon;
+    air.shade = light.shade;
+    air.sunGlow = light.sunGlow;
+    air.fogDensity = light.fogDensity;
+    air.exposure = light.exposure;
+}
+
+void QTECamera::Darken() {
+    if (!air) return;
+    static constexpr Light evening{
+        {0.24f, 0.17f, 0.24f, 1}, {0.93f, 0.55f, 0.33f, 1}, {0.42f, 0.46f, 0.62f, 1}, 0.8f, 0.004f, 0.8f};
+    SetLight(*air,
+             {Blend(day.skyTop, evening.skyTop, dusk), Blend(day.horizon, evening.horizon, dusk),
+              Blend(day.shade, evening.shade, dusk), Blend(day.sunGlow, evening.sunGlow, dusk),
+              Blend(day.fogDensity, evening.fogDensity, dusk), Blend(day.exposure, evening.exposure, dusk) * flash});
+}
+
+void QTECamera::Enable(float headLength) {
+    if (!air && !MissionInitializer::IsUnderwater() && (air = Find<Air>())) day = LightOf(*air);
+    Owner().SetActive(true);
+    const float size = 0.36f + 0.55f * headLength;  // nearer than the feet of a small one
+    muzzle->scale = {size, size, size};
+    muzzle->GetBelow<Lamp>()->reach = 7 * size;
+    for (const Ref<Particles>& part : {spit, breath}) part->Owner().SetActive(!MissionInitializer::IsUnderwater());
+    lookShare = 0.65f;
+    lens->SetEnabled(true);
+}
+
+void QTECamera::Disable() {
+    if (air) SetLight(*air, day);
+    air = nullptr;
+    lens->SetEnabled(false);
+    Owner().SetActive(false);
+}
+
+void QTECamera::Face(Vec3 attacker, float share) {
+    Owner().SetPosition(PlayerMoveController::PlayerPosition());
+    Vec3 way = attacker - Owner().Position();
+    way.y = 0;
+    if (Length(way) > 0) Owner().SetRotation(Blend(Owner().Rotation(), Quat::Looking(way), share));
+}
+
+void QTECamera::Show(const std::string& clip, float seconds) {
+    const int before = bites;
+    clips->Sample(clip, seconds);
+    if (bites <= before) return;
+    spit->Play();
+    SoundManager::Play("TeethSnap" + std::to_string(bites));
+}
+
+void QTECamera::Jolt() {
+    jolt = 1;
+    spit->Play();
+}
+
+void QTECamera::SeeWithOwnEyes() {
+    muzzle->scale = Vec3{1, 1, 1} * std::min(muzzle->scale.x, 1.f);  // a small head comes nearer
+    lookShare = 1;
+}
+
+void QTECamera::Follow(Vec3 point) {
+    followed = point;
+    PlaceLens();  // its late hook doesn't see the frame in which it is enabled
+}
+
+void QTECamera::LateFrame() {
+    time += FrameTime();
+    jolt = std::max(0.f, jolt - 8 * FrameTime());
+    PlaceLens();
+}
+
+void QTECamera::PlaceLens() {
+    Darken();
+    Vec3 at = place->Position();
+    if (const auto ground = FindGround(at + Vec3{0, 2, 0}, 4)) at.y = std::max(at.y, ground->point.y + 0.15f);
+    lens->Owner().SetPosition(at);
+    lens->Owner().LookAt(Blend(muzzle->Position(), followed, lookShare));
+    lens->Owner().turn = lens->Owner().turn * Quat::FromEuler({0, 0, place->turn.ToEuler().z});
+    const Vec3 hand{std::sin(time * 5.3f) + std::sin(time * 8.9f), std::sin(time * 4.1f) + std::sin(time * 11.3f), 0};
+    lens->Owner().turn = lens->Owner().turn * Quat::FromEuler(hand * (0.5f * sway) + Vec3{0.4f, 0, 0.6f} * jolt);
+}
+
+}

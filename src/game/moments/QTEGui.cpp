@@ -1,0 +1,143 @@
+#include "game/moments/QTEGui.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/canvas/Label.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Material.h"
+#include "engine/input/Input.h"
+#include "game/enemies/EnemyLunge.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/foundation/TimeManager.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/EnemyTypeIcon.h"
+
+#include <algorithm>
+
+namespace game {
+
+DESCRIBE(QTEGui, Component) {
+    FIELDS(all, enemyPlate, aimHolder, ground, rimProgress, successZone, timeLeft, hpBar, typeIcon, enemyName,
+           tapButton, hint, hopeless);
+}
+
+namespace {
+
+void Fill(const Ref<RawImage>& ring, float part) {
+    ring->material->values.Set("_Angle", part);
+    ring->Changed();
+}
+
+}
+
+void QTEGui::Created() {
+    Pixels white(1, 1);
+    std::ranges::fill(white.bytes, 255);
+    const Resource<Texture> area = Texture::Make(white);
+    for (const Ref<RawImage>& ring : {ground, rimProgress, successZone, timeLeft}) {
+        ring->material = std::make_shared<Material>(*ring->material);  // each fills by itself
+        ring->SetTexture(area);
+    }
+    HideGUI();
+}
+
+void QTEGui::EnableHPBar(const NavPointEnemyController& enemy) {
+    enemyPlate->SetActive(true);
+    enemyName->SetText(enemy.stats.name);
+    EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
+    health.Set(enemy.GetPrecentHP());
+    hpBar->SetFill(health.Shown());
+}
+
+void QTEGui::ShowQteGUI(bool canBeWon) {
+    if (!all->Owner().IsActive() || isFading) appeared = 0;
+    all->Owner().SetActive(true);
+    isFading = false;
+    all->SetAlpha(appeared);
+    hint->SetActive(canBeWon && TutorialManager::StepIsDone(TutorialStep::QTEWellDone));  // the lesson tells it itself
+    hopeless->SetActive(!canBeWon);
+    aimHolder->Owner().SetActive(canBeWon);
+    tapButton->Owner().SetActive(false);
+    SetTimeLeft(0);
+}
+
+void QTEGui::HideGUI() {
+    enemyPlate->SetActive(false);
+    HideMarks();
+}
+
+void QTEGui::HideMarks() {
+    all->Owner().SetActive(false);
+    attacker = nullptr;
+}
+
+void QTEGui::FadeGUI(bool isLost) {
+    if (isLost) tapButton->Owner().SetActive(false);
+    isFading = true;
+    fade = 0;
+    fadedSize = isLost ? 1.7f : 0.4f;
+    if (isLost) rimProgress->SetColour(NamedColour("alarm"));
+}
+
+void QTEGui::ShowTapButtonGUI() {
+    tapButton->Owner().SetActive(true);
+    tapAppeared = 0;
+}
+
+int QTEGui::TakeTaps() {
+    const Input& input = global<Input>();
+    int taps = 0;
+    for (const char* key : keys) taps += input.TimesDown(key);
+    for (const Finger& finger : input.fingers)
+        if (finger.id != Finger::Mouse && finger.phase == Finger::Began && tapButton->OnScreen().Holds(finger.at))
+            taps += finger.taps;
+    return taps;
+}
+
+void QTEGui::SetProgress(float itsProgress, float passProgress) {
+    progress = itsProgress;
+    Fill(rimProgress, progress);
+    Fill(successZone, 1 - passProgress);
+    const bool isEnough = progress >= passProgress;
+    rimProgress->SetColour(NamedColour(isEnough ? "done" : "accent"));
+}
+
+void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
+
+void QTEGui::Surround(const Ref<EnemyLunge>& itsAttacker, const Ref<Camera>& itsLens) {
+    attacker = itsAttacker;
+    lens = itsLens;
+}
+
+void QTEGui::LateFrame() {
+    if (!attacker || isFading) return;
+    const Vec3 head = lens->ToScreen(attacker->HeadPlace());
+    const Area ring = aimHolder->OnScreen(), picture = Owner().Get<Rectangle>()->OnScreen();
+    const Vec2 half = (ring.high - ring.low) * 0.5f;  // all of the ring stays in the picture
+    aimHolder->MoveTo({Clamp(head.x, picture.low.x + half.x, picture.high.x - half.x),
+                       Clamp(head.y, picture.low.y + half.y, picture.high.y - half.y)});
+}
+
+void QTEGui::Beat() { beat = 1; }
+
+void QTEGui::Frame() {
+    constexpr float fadeTime = 0.22f, growth = 0.1f;  // seconds; of the full ring
+    constexpr float fadeInTime = 0.15f, largestButton = 1.3f, smallestButton = 0.6f;
+    const float time = TimeManager::GetDeltaTime(Timelines::Global);
+    if (health.Move(time)) hpBar->SetFill(health.Shown());
+    if (isFading) fade += time / fadeTime;
+    if (isFading && fade >= 1) return HideMarks();
+    appeared = std::min(appeared + time / fadeInTime, 1.f);
+    tapAppeared = std::min(tapAppeared + time / fadeInTime, 1.f);
+    all->SetAlpha(isFading ? 1 - fade : appeared);
+    const float button = isFading ? Blend(1, smallestButton, fade) : Blend(largestButton, 1, tapAppeared);
+    tapButton->Owner().scale = {button, button, 1};
+    const float size = (1 + 0.06f * beat + growth * progress) * (isFading ? Blend(1, fadedSize, fade) : 1);
+    aimHolder->Owner().scale = {size, size, 1};
+    beat = std::max(0.f, beat - FrameTime() / 0.08f);
+}
+
+void QTEGui::UpdateHP(float part) { health.CountTo(part); }
+
+}

@@ -1,0 +1,548 @@
+#include "game/moments/QTEManager.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Describe.h"
+#include "engine/draw/Particles.h"
+#include "engine/input/Input.h"
+#include "game/armory/GunPreview.h"
+#include "game/audiovisual/SceneLUT.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyLunge.h"
+#include "game/enemies/EnemyMovement.h"
+#include "game/enemies/EnemyProperties.h"
+#include "game/enemies/EnemySounds.h"
+#include "game/enemies/HitBoxes.h"
+#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
+#include "game/foundation/Global.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Lists.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/meshcast/DRCS.h"
+#include "game/moments/QTECamera.h"
+#include "game/moments/QTEGui.h"
+#include "game/moments/SoundQTEManager.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/HeroAim.h"
+#include "game/weapons/PlayerMoveController.h"
+#include "game/weapons/Weapon.h"
+#include "game/weapons/WeaponEffects.h"
+
+#include <utility>
+
+namespace game {
+
+DESCRIBE(QTEConfiguration) {
+    FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, readingTime, part1Time, notEnoughDmgPartTime,
+           successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
+}
+
+DESCRIBE(QTEManager, Component) {
+    FIELDS(qteGUI, darkness, view, throat, qteConfig);
+    OPERATIONS(Lose, QTEButtonTap);
+}
+
+namespace {
+
+constexpr float qteEnemySlow = 0.02f;  // of all others
+constexpr float timeToNextQTE = 0.5f;  // who is so near fights next
+constexpr float turnTime = 0.35f;      // until the player faces the attacker
+constexpr float longestRun = 1.5f;
+constexpr float slowFall = 0.3f;  // of the beaten one, at first
+constexpr float slowTime = 0.6f;  // seconds until it falls at its own pace
+
+float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
+float SpeedAfterShot(float atFirst, float seconds) { return Blend(atFirst, 1, std::min(seconds / slowTime, 1.f)); }
+
+// The lesson's own fight is the first that he wins.
+bool IsNewToFights() {
+    constexpr int enough = 3;
+    return PlayerData::Prefs().totalQteWon < enough && !TutorialManager::IsQTETutActive();
+}
+
+bool IsLevelWon() {
+    const auto progress = MissionProgressController::Instance();
+    return progress && progress->IsObjectiveReached();
+}
+
+void SetView(float degrees) {
+    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(degrees);
+}
+
+void ShowColours(LutAnimTypes type) {
+    const auto colours = SceneLUT::Instance();
+    if (!colours) return;
+    colours->ChangeCurrentLut(type);
+    colours->EndBlendAnimCurrent(0);
+}
+
+void BlendColours(LutAnimTypes to, float seconds) {
+    const auto colours = SceneLUT::Instance();
+    if (!colours) return;
+    colours->PrepareLut(to);
+    colours->SetBlendTime(to, seconds);
+}
+
+}
+
+void QTEManager::Enabled() { ResetHandler::Register(*this); }
+void QTEManager::Disabled() { ResetHandler::Unregister(*this); }
+
+void QTEManager::Init() { ResetToDefault(); }
+
+bool QTEManager::IsActive() { return GameController::Phase() == LevelPhase::CloseFight; }
+
+bool QTEManager::TakesKey(const std::string& key) {
+    constexpr double pause = 0.35;  // seconds, by which he shows that he means something else
+    const double now = global<Clock>().realTime;
+    const auto fight = Instance();
+    if (!fight || now > fight->lastTap + pause || std::ranges::find(QTEGui::keys, key) == std::end(QTEGui::keys))
+        return false;
+    if (global<Input>().WentDown(key)) fight->lastTap = now;
+    return true;
+}
+
+void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
+    if (std::ranges::find(queuedEnemies, enemy) != queuedEnemies.end()) return;
+    queuedEnemies.push_back(enemy);
+    if (isFighting) {
+        enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEQueued);
+        enemy->SetTime(Timelines::Enemy, 0);
+        if (currentQTEEnemy && view->lens->IsEnabled()) StepAside(*enemy);
+        return;
+    }
+    isFighting = true;
+    if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
+    const auto weapon = Weapon::Instance();
+    const bool fromScope = weapon && weapon->IsZoomed();
+    global<Events>().onQTEStarted.Raise();
+    global<SoundQTEManager::Events>().OnQTEStarted.Raise();
+    if (weapon) {
+        weapon->ResetWeaponState();
+        weapon->ForceIdle();
+    }
+    FPSController::Instance()->EnableAimOverride();
+    TimeManager::SetTimeScale(Timelines::Enemy, qteEnemySlow);
+    SetCurrentEnemy(enemy);
+    Start(Fight(fromScope));
+}
+
+void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
+    currentQTEEnemy = enemy;
+    enemy->isNextQteDino = false;
+    enemy->DisableHPBar();
+    TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
+    enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEPart1);
+
+    const GameMissionData* mission = MissionInitializer::Mission();
+    selectedTargetHitBox = mission ? mission->killType : HitBoxType::Any;
+    if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
+    else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)
+        selectedTargetHitBox = PickOrgan();
+    if (const auto sounds = SoundQTEManager::Instance()) sounds->Init(*enemy->enemySounds);
+    qteGUI->EnableHPBar(*enemy);
+    if (!QtePossibleToWin()) qteGUI->ShowQteGUI(false);  // at once: else he looks for a key
+}
+
+// Any where a shot kills; without such a place, any.
+HitBoxType QTEManager::PickOrgan() const {
+    std::vector<HitBoxType> organs{HitBoxType::BrainShot, HitBoxType::HeartShot, HitBoxType::LungShot};
+    const auto withstands = [this](HitBoxType organ) { return !CanKill(organ); };
+    if (!std::ranges::all_of(organs, withstands)) std::erase_if(organs, withstands);
+    return GetRandom(organs);
+}
+
+bool QTEManager::CanKill(HitBoxType organ) const {
+    return currentQTEEnemy->stats.hp <= HitBoxes::CalculateDamage(*currentQTEEnemy, organ, Fighter::Local());
+}
+
+bool QTEManager::QtePossibleToWin() const { return !currentQTEEnemy || CanKill(selectedTargetHitBox); }
+
+Sequence QTEManager::Fight(bool fromScope) {
+    if (fromScope) SoundManager::Play("GlassRing");
+    else co_await TurnToAttacker();
+    const float length = fromScope ? qteConfig.zoomedPrePartTime : qteConfig.prePartTime;
+    co_await Approach(fromScope ? "FightInScope" : "FightIn", length);
+    ++dinoSetAmount;
+    if (QtePossibleToWin()) Lesson::Tell(Happened::Attacked);
+    for (;;) {
+        co_await TapPhase();
+        while (!aimController.GetResult() && QtePossibleToWin()) {
+            global<Events>().onTooFewTaps.Raise();
+            if (!TutorialManager::IsQTETutActive()) break;  // the lesson's fight can't be lost
+            ++dinoSetAmount;
+            co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
+            co_await TapPhase();
+        }
+        if (!aimController.GetResult() || !QtePossibleToWin()) co_return co_await Death();
+        Fire(true);
+        if (!MoveToNextQTE()) co_return co_await Success();
+        for (float time = 0; time < qteConfig.successNextQteTime; time += Passed()) {
+            TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
+            view->Show("FightWon", time);
+            co_await NextFrame();
+        }
+        if (currentQTEEnemy) StepAside(*currentQTEEnemy, 180);  // the beaten one
+        SetCurrentEnemy(queuedEnemies.front());
+        co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
+    }
+}
+
+// With his own eyes, while it runs up and the day darkens.
+Sequence QTEManager::TurnToAttacker() {
+    CameraHolder::RestoreGameCamera();
+    currentQTEEnemy->enemySounds->PlayAlarmSound();  // from where it comes
+    const Quat startTurn = FPSController::Instance()->Owner().Rotation();
+    const float startAngle = HeroAim::Instance()->GetAngle();
+    const auto colours = SceneLUT::Instance();
+    for (float time = 0; time < longestRun; time += Passed()) {
+        if (colours) {
+            colours->PrepareLut(LutAnimTypes::QTE);
+            colours->SetBlendAmount(time / longestRun);
+        }
+        LookAtTarget(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
+        if (time > turnTime && DistanceToTarget() < 5 + 0.3f * currentQTEEnemy->length) break;
+        co_await NextFrame();
+    }
+}
+
+// At its height, and turned around the player until no beaten one lies there.
+Vec3 QTEManager::FreePlace(const NavPointEnemyController& enemy, Vec3 way) {
+    Vec3 player = PlayerMoveController::PlayerPosition();
+    player.y = enemy.Owner().Position().y;
+    const auto spawner = SpawnController::Instance();
+    const auto isTaken = [&](Vec3 place) {
+        return spawner && std::ranges::any_of(spawner->GetEnemiesOnMap(), [&](const auto& other) {
+                   const float apart = 0.3f * (enemy.length + other->length);
+                   return &*other != &enemy && other->IsDead() &&
+                          GlobalHelper::GetDistanceXZ(other->Owner().Position(), place) < apart;
+               });
+    };
+    for (const float angle : {0.f, 30.f, -30.f, 60.f, -60.f, 90.f, -90.f, 120.f, -120.f, 150.f, -150.f, 180.f}) {
+        const Vec3 place = player + Quat::About({0, 1, 0}, angle) * way;
+        if (!isTaken(place)) return place;
+    }
+    return player + way;
+}
+
+// Out of the picture; the angle is counted from the one that is fought.
+void QTEManager::StepAside(NavPointEnemyController& other, float angle) const {
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    Vec3 way = currentQTEEnemy->Owner().Position() - player;
+    way.y = 0;
+    const float distance = 8 + 1.2f * other.length;
+    other.PutBeforePlayer(FreePlace(other, Quat::About({0, 1, 0}, angle) * Normalized(way) * distance));
+}
+
+// The shot has thrown a large one so far that he can see past it where it lies, and none onto another.
+void QTEManager::ThrowBack() {
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    Vec3 way = currentQTEEnemy->Owner().Position() - player;
+    way.y = 0;
+    const float distance = std::max(Length(way), 1.6f * currentQTEEnemy->length - 3.5f);
+    currentQTEEnemy->PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance));
+    FollowTarget(1);
+}
+
+// So far that way, or nearer.
+void QTEManager::PutBeforePlayer(Vec3 way) const {
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    way.y = currentQTEEnemy->isUnderwater ? std::max(way.y, 0.f) : 0;  // not out of the ground before him
+    currentQTEEnemy->PutBeforePlayer(player +
+                                     Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length));
+    if (currentQTEEnemy->em) currentQTEEnemy->em->RaycastFast(true);  // else it leans as where it stood before
+}
+
+Sequence QTEManager::Approach(std::string wayIn, float length) {
+    const Vec3 player = PlayerMoveController::PlayerPosition();
+    const bool isNext = wayIn == "FightNext";
+    PutBeforePlayer(isNext ? view->Owner().Forward() * 100 : currentQTEEnemy->Owner().Position() - player);
+    const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
+    lunge->Begin(view->mouth, throat);
+    view->Enable(lunge->HeadLength());
+    view->Face(currentQTEEnemy->Owner().Position(), isNext ? 0 : 1);
+    SwitchCamera(true);
+    for (const auto& waiting : queuedEnemies)
+        if (waiting && waiting != currentQTEEnemy) StepAside(*waiting);
+    ShowColours(LutAnimTypes::QTE);
+    currentQTEEnemy->enemyAnimator->PlayAnimAtTime("Attack", 0.15f, 0);
+    for (float time = 0; time < length; time += Passed()) {
+        TimeManager::SetTimeScale(Timelines::QTEPart1, EaseBlend(0.85f, 0, time / length));
+        view->Face(currentQTEEnemy->Owner().Position(), 0.15f);
+        view->Show(wayIn, time);
+        view->Follow(LookPoint());
+        if (Passed() > 0) lunge->Close(length - time);
+        FollowTarget();
+        co_await NextFrame();
+    }
+    TimeManager::SetTimeScale(Timelines::QTEPart1, 0);  // from now on it moves at its own slow pace
+}
+
+Sequence QTEManager::TapPhase() {
+    const bool canBeWon = QtePossibleToWin();
+    taps = 0;
+    aimController.Setup(*currentQTEEnemy, canBeWon);
+    qteGUI->ShowQteGUI(canBeWon);
+    qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
+    if (canBeWon) qteGUI->ShowTapButtonGUI();
+
+    if (canBeWon && IsNewToFights())  // he has to read what to do: time waits for his first tap
+        for (float time = 0; time < qteConfig.readingTime && !Struggle(0, false); time += Passed())
+            co_await NextFrame();
+    global<SoundQTEManager::Events>().OnPart1Started.Raise();
+    const float length = canBeWon ? qteConfig.part1Time : qteConfig.notEnoughDmgPartTime;
+    for (float time = 0; time < length; time += Passed()) {
+        Struggle(time / length, true);
+        co_await NextFrame();
+    }
+    qteGUI->FadeGUI(!canBeWon || !aimController.GetResult());
+    global<SoundQTEManager::Events>().Part1Ended.Raise();
+}
+
+// A frame of taps, when that part of their time has passed; whether there were any.
+bool QTEManager::Struggle(float part, bool ringDrains) {
+    const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
+    const int worth = TutorialManager::IsQTETutActive() ? dinoSetAmount : 1;  // in the lesson each new try is easier
+    view->Show("FightTaps", part * qteConfig.part1Time);
+    view->Follow(LookPoint());
+    lunge->Close(0);
+    FollowTarget();
+    const int counted = Passed() > 0 ? worth * (qteGUI->TakeTaps() + std::exchange(taps, 0)) : 0;
+    for (int i = 0; i < counted; ++i) {
+        aimController.AddProgress();
+        view->Jolt();
+        lunge->Knock();
+        qteGUI->Beat();
+        SoundManager::Tick("Struggle");
+    }
+    aimController.Update(Passed(), ringDrains ? qteConfig.forceCurve.At(aimController.GetProgress()) : 0);
+    qteGUI->SetProgress(aimController.GetProgress(), aimController.GetPassProgress());
+    qteGUI->SetTimeLeft(part);
+    return counted > 0;
+}
+
+void QTEManager::SwitchCamera(bool isBeside) {
+    const auto hero = HeroAim::Instance();
+    PlayerMoveController::Instance()->ShowSurroundings(!isBeside);
+    if (isBeside) {
+        CameraHolder::HideGameCameras();
+        hero->ShowHero();
+    } else {
+        view->Disable();
+        qteGUI->HideGUI();
+        hero->HideHero();
+        SetView(global<Global>().fpsCameraFOV);
+        CameraHolder::RestoreGameCamera();
+    }
+}
+
+void QTEManager::Fire(bool hits) {
+    const auto weapon = Weapon::Instance();
+    const auto gun = HeroAim::Instance()->fakeGunPreview;
+    if (weapon) weapon->ShowShootEfect(slowFall);
+    if (const auto flash = gun->SpawnQTEParticles())
+        for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
+    if (hits) Hit(gun->barrelEnd->Position());
+    if (weapon) {  // only now: a crystal bullet is used up
+        weapon->QTEShoot();
+        weapon->QTEAfterShot();
+    }
+}
+
+void QTEManager::Hit(Vec3 from) {
+    currentQTEEnemy->enemySounds->PlayHitSound();
+    const Vec3 way = Normalized(TargetPlace() - from);
+    if (auto wound = DRCS::RayCast(DRCRay(from, way), global<Global>().qteRayLenght, true)) {
+        wound->hitNormal = way;  // with the bullet: towards the eye it would fill the picture
+        currentQTEEnemy->HitParticles(*wound);
+    }
+    if (!QtePossibleToWin()) return;  // it comes on
+
+    GameStatusHolder& status = global<GameStatusHolder>();
+    status.SetMissionQTEOccurence(status.GetMissionQTEOccurence() + 1);
+    status.thisMissionQTEResult = 1;
+    ++PlayerData::Prefs().totalQteWon;
+    global<SoundQTEManager::Events>().onSilence.Raise(0.12f, 0.3f);  // the shot has deafened him
+    currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
+    TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
+    HitBoxes::AddDamage(*currentQTEEnemy, selectedTargetHitBox, Fighter::Local());
+    qteGUI->UpdateHP(0);
+}
+
+bool QTEManager::MoveToNextQTE() {
+    queuedEnemies.pop_front();
+    std::erase_if(queuedEnemies, [](const auto& enemy) { return !enemy || enemy->IsDead(); });
+    if (IsLevelWon()) return false;
+    if (!queuedEnemies.empty()) return true;
+    float soonest = timeToNextQTE;
+    if (const auto spawner = SpawnController::Instance())
+        for (const auto& hunter : spawner->GetAllHunters())
+            if (const float time = hunter->TimeToQTE(); time > 0 && time < soonest) {
+                soonest = time;
+                queuedEnemies = {hunter};
+            }
+    return !queuedEnemies.empty();
+}
+
+Sequence QTEManager::Success() {
+    const float length = qteConfig.successPartTime + qteConfig.fallTime;
+    bool isBeside = true, isBreathHeld = true;
+    for (float time = 0; time < length; time += Passed()) {
+        TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
+        TimeManager::SetTimeScale(Timelines::Enemy, SpeedAfterShot(qteEnemySlow, time));
+        if (time > 0.5f && std::exchange(isBreathHeld, false)) SoundManager::Play("BreathOut");
+        if (isBeside && time >= qteConfig.successPartTime) {
+            isBeside = false;
+            SwitchCamera(false);
+            ShowColours(LutAnimTypes::QTEPart2SuccessGameCam);
+            if (currentQTEEnemy) ThrowBack();
+        }
+        BlendColours(isBeside ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEPart2SuccessGameCam, time);
+        const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
+        if (isBeside) view->Show("FightWon", time);
+        if (isBeside && isThere) view->Follow(LookPoint());
+        else if (isThere) FollowTarget(0.07f);  // as it falls
+        co_await NextFrame();
+    }
+    ShowColours(LutAnimTypes::Normal);
+    if (queuedEnemies.empty() && !IsLevelWon()) co_await LookBack();
+    RestoreIngame();
+}
+
+// To where he looked before: from there come the others.
+Sequence QTEManager::LookBack() {
+    const auto aim = FPSController::Instance();
+    const Quat startTurn = aim->Owner().turn;
+    const float startAngle = HeroAim::Instance()->GetAngle();
+    for (float time = 0; time < turnTime; time += Passed()) {
+        aim->LookBack(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
+        co_await NextFrame();
+    }
+    aim->LookBack(startTurn, startAngle, 1);
+}
+
+void QTEManager::RestoreIngame() {
+    for (const Timelines timeline : {Timelines::Enemy, Timelines::QTEPart1, Timelines::QTEDeath})
+        TimeManager::SetTimeScale(timeline, 1);
+    SetView(global<Global>().fpsCameraFOV);
+    currentQTEEnemy = nullptr;
+    isFighting = false;
+    const auto newcomers = std::exchange(queuedEnemies, {});  // while the beaten one fell
+    FPSController::Instance()->DisableAimOverride();
+    if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
+    lastTap = global<Clock>().realTime;
+    global<Events>().onQTEEnded.Raise();
+    if (GameController::Instance()->CheckPostQTEMissionProgress())
+        TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
+    for (const auto& enemy : newcomers)
+        if (enemy && !enemy->IsDead()) GameController::LaunchQTE(enemy);
+}
+
+void QTEManager::Lose() {
+    const bool isLost = global<GameStatusHolder>().thisMissionQTEResult < 0;
+    if (isLost || !view->lens->IsEnabled() || !currentQTEEnemy || currentQTEEnemy->IsDead()) return;
+    StopAll();
+    qteGUI->FadeGUI(true);
+    global<SoundQTEManager::Events>().Part1Ended.Raise();
+    Start(Death());
+}
+
+Sequence QTEManager::Death() {
+    GameStatusHolder& status = global<GameStatusHolder>();
+    status.thisMissionQTEResult = -1;
+    const bool wasHopeless = !QtePossibleToWin();
+    ShowColours(wasHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam);
+    Fire(wasHopeless && aimController.GetResult());  // its flash is what is seen first
+    global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
+    TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
+    const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
+    constexpr float overwhelmed = 0.28f;  // seconds until the picture is that of his own eyes
+    constexpr float fallen = 0.45f;       // until he hears nothing more of it
+    global<SoundQTEManager::Events>().onSilence.Raise(fallen, 2);
+    bool isBeside = true;
+    for (float time = 0; time < qteConfig.deathTime; time += Passed()) {
+        if (isBeside && time >= overwhelmed) {
+            isBeside = false;
+            HeroAim::Instance()->HideHero();
+            qteGUI->HideGUI();
+            view->SeeWithOwnEyes();
+            darkness->FadeTo(1, 0.7f);
+        }
+        view->Show("FightLost", time);
+        if (!isBeside) BlendColours(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
+        view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
+        lunge->Close(0.1f);
+        co_await NextFrame();
+    }
+    darkness->FadeTo(1, 0);
+    lunge->End();
+    co_await Seconds(1.3f);  // until his heart is heard
+    EndGameplay();
+}
+
+void QTEManager::EndGameplay() {
+    GameStatusHolder& status = global<GameStatusHolder>();
+    status.postGameType = PostGameType::QTEDeath;
+    status.loseReason = LoseReason::KilledByPredator;
+    isFighting = false;
+    queuedEnemies.clear();
+    SwitchCamera(false);
+    ShowColours(LutAnimTypes::Normal);
+    CameraHolder::Instance()->ShowPostgameMapCamera();  // while it is dark
+    GameController::Instance()->GoToPostGame();
+    darkness->FadeTo(0, 0.6f);
+}
+
+Vec3 QTEManager::TargetPlace() const {
+    return currentQTEEnemy->properties->GetHitBoxTransform(selectedTargetHitBox)->Position();
+}
+
+float QTEManager::DistanceToTarget() const {
+    Vec3 way = currentQTEEnemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position() -
+               PlayerMoveController::PlayerPosition();
+    way.y = 0;
+    return Length(way);
+}
+
+// Between head and organ. With his own eyes the rifle fills the right: the attacker stands left of it.
+Vec3 QTEManager::LookPoint() const {
+    const Vec3 head = currentQTEEnemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+    if (view->lens->IsEnabled()) return Blend(head, TargetPlace(), 0.2f);
+    const Vec3 between = Blend(head, TargetPlace(), 0.4f);
+    return between + Cross({0, 1, 0}, between - PlayerMoveController::PlayerPosition()) * 0.13f;
+}
+
+void QTEManager::LookAtTarget(Quat startTurn, float startAngle, float part) {
+    const Vec3 target = LookPoint();
+    FPSController::Instance()->Rotate(startTurn, target, part);
+    const auto hero = HeroAim::Instance();
+    hero->Aim(Clamp(Blend(startAngle, hero->CalculateAngle(target), part), -28.5f, 24.5f));
+}
+
+void QTEManager::FollowTarget(float share) { FPSController::Instance()->LookTowards(LookPoint(), share); }
+
+void QTEManager::ResetToDefault() {
+    StopAll();
+    isFighting = false;
+    queuedEnemies.clear();
+    currentQTEEnemy = nullptr;
+    if (view) view->Disable();
+    if (qteGUI) qteGUI->HideGUI();
+    if (darkness) darkness->FadeTo(0, 0);
+    if (const auto colours = SceneLUT::Instance()) colours->ResetToDefault();
+    CameraHolder::ResetGameCamera();
+    if (const auto aim = FPSController::Instance()) aim->DisableAimOverride();
+    if (const auto weapon = Weapon::Instance()) weapon->Owner().SetActive(true);
+}
+
+}

@@ -1,0 +1,56 @@
+// The pause: what the hunt asks for, volumes, the way back and the way out.
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionProgressController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/modes/GameMissionData.h"
+#include "game/pages/OptionsPopup.h"
+#include "game/player/PlayerData.h"
+#include "game/tutorial/Lesson.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class IngameOptionsPopup : public OptionsPopup {
+public:
+    void EndHunt() {
+        ForceClose();
+        if (const Ref<GameController> level = GameController::Instance()) level->EndHunt();
+    }
+
+protected:
+    void Enabled() override {
+        OptionsPopup::Enabled();
+        SetObjective();
+        Lesson::LocksWayOut() ? buttons.front()->TutorialDisable() : buttons.front()->TutorialEnable();
+    }
+
+    void Frame() override {  // the button that opened it
+        if (global<Input>().WentDown("pad start")) Close();
+    }
+
+private:
+    void SetObjective() {
+        const auto mission = global<PlayerData>().selectedMissionGameData;
+        if (global<GameStatusHolder>().gameplayType != GameplayType::Campaign || !mission) return;
+        const auto level = MissionProgressController::Instance();
+        const MissionProgress progress = level ? level->GetProgress() : MissionProgress();
+        using enum GameMissionData::DescriptionOccurence;  // the badges are counted beside it
+        const auto occurence = mission->type == MissionModes::Extermination ? Loader : MissionPage;
+        toDoObjective->RefreshText(mission->GetLevelDescriptionData(occurence, progress));
+        modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
+        count->RefreshText(mission->GetCount(progress));
+    }
+
+    Ref<StringLabelTMP> toDoObjective, count;
+    Ref<Image> modeIcon;
+    DESCRIBED(IngameOptionsPopup)
+};
+DESCRIBE(IngameOptionsPopup, OptionsPopup) {
+    FIELDS(toDoObjective, count, modeIcon);
+    OPERATIONS(EndHunt);
+}
+
+}

@@ -1,0 +1,58 @@
+#include "game/pages/OptionsPopup.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/Engine.h"
+#include "engine/core/Settings.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/UISlider.h"
+#include "game/weapons/FPSController.h"
+
+namespace game {
+
+DESCRIBE(OptionsPopup, Popup) { FIELDS(soundSlider, musicSlider, mouseSlider, scopeSlider); }
+
+namespace {
+
+constexpr const char *scopeKey = "ScopeSensitivity", *padKey = "SensitivityGamePad";
+
+}
+
+void OptionsPopup::Enabled() {
+    Popup::Enabled();
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    const Settings& settings = global<Settings>();
+    const auto show = [&](const Ref<UISlider>& slider, float value, void (OptionsPopup::*changed)(float)) {
+        slider->SetMinMax(0, 100);
+        slider->SetSliderValue(value);
+        slider->SetOnChangeEvent({this, changed});
+    };
+    // Read before the first range is set, which may move a slider.
+    const float sound = prefs.soundVolume, music = prefs.musicVolume;
+    const float aim = prefs.sensitivity, scope = 100 * settings.GetFloat(scopeKey, 0.5f);
+    show(soundSlider, sound, &OptionsPopup::OnSoundChanged);
+    show(musicSlider, music, &OptionsPopup::OnMusicChanged);
+    show(mouseSlider, aim, &OptionsPopup::OnAimChanged);
+    show(scopeSlider, scope, &OptionsPopup::OnScopeChanged);
+}
+
+void OptionsPopup::Disabled() {
+    Popup::Disabled();
+    soundSlider->RemoveListener({this, &OptionsPopup::OnSoundChanged});
+    musicSlider->RemoveListener({this, &OptionsPopup::OnMusicChanged});
+    mouseSlider->RemoveListener({this, &OptionsPopup::OnAimChanged});
+    scopeSlider->RemoveListener({this, &OptionsPopup::OnScopeChanged});
+    if (!Engine::IsQuitting()) PlayerPrefsController::ForceSavePrefs();  // also during a hunt
+}
+
+void OptionsPopup::OnSoundChanged(float value) { PlayerData::Prefs().soundVolume = value; }
+void OptionsPopup::OnMusicChanged(float value) { PlayerData::Prefs().musicVolume = value; }
+void OptionsPopup::OnAimChanged(float value) {
+    PlayerData::Prefs().sensitivity = value;
+    global<Settings>().SetFloat(padKey, value / 100);
+    if (const auto aim = FPSController::Instance()) aim->RefreshSensitivity();
+}
+void OptionsPopup::OnScopeChanged(float value) { global<Settings>().SetFloat(scopeKey, value / 100); }
+
+}

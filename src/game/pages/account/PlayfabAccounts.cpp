@@ -1,0 +1,153 @@
+#include "game/pages/account/PlayfabAccounts.h"
+
+#include "game/backend/PlayFabAuthentication.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/StringManager.h"
+#include "game/foundation/CoroutineManager.h"
+#include "game/pages/account/SetLeaderboardNamePopup.h"
+#include "game/pages/account/SyncAccountsPopup.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/services/FacebookWrapper.h"
+#include "game/services/GooglePlayManager.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "online/games/GameService.h"
+
+namespace game {
+
+namespace {
+
+struct Service {
+    online::Attempt& login;
+    std::string (*getToken)();  // of who has logged in there, for one request
+    Answer<Outcome> (*toItsAccount)(const std::string& token);
+    Answer<Outcome> (*link)(const std::string& token);
+};
+
+void GiveUp(const Outcome& failed, Callback<> onClose = {}) {
+    PopupManager::Instance()->CloseLoadingPopup();
+    if (failed.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    else PopupFactory::GenericErrorPopup(failed.Code(), std::move(onClose));
+}
+
+bool IsMissing(const std::string& token) {
+    if (!token.empty()) return false;
+    PopupManager::Instance()->CloseLoadingPopup();
+    PopupFactory::GenericErrorPopup(int(LoginErrorType::NoToken), &PlayfabAccounts::ClosePopups);
+    return true;
+}
+
+Sequence EndWithName(Ref<Popup> popup, bool isChanged) {
+    auto* const entry = popup->As<SetLeaderboardNamePopup>();
+    const std::string name = entry->GetName();
+    PlayerData::Prefs().playerNameSet = true;
+    PlayerPrefsController::ForceSavePrefs();
+    entry->ShowLoading();
+    if (isChanged) co_await PlayFabConnection::ChangeName(name);
+    const Outcome upload = co_await PlayFabConnection::SendPrefs();
+    PlayfabAccounts::ClosePopups();
+    if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    else global<PlayfabAccounts>().onSuccess.Raise();
+}
+
+void AskName() {
+    std::string known = PlayFabConnection::GetFacebookName();
+    if (known.empty() && global<PlayFabAuthentication>().googleInfo) known = GooglePlayManager::GetUserName();
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SetLeaderboardName);
+    const auto end = [popup](bool isChanged) -> Callback<> {
+        return {popup, [=] { CoroutineManager::LaunchCoroutine(EndWithName(popup, isChanged)); }};
+    };
+    popup->As<SetLeaderboardNamePopup>()
+        ->SetName(known.empty() ? PlayFabConnection::NewName() : known)
+        .SetHeader("")
+        .SetCloseableViaEscape(false)
+        .SetCloseableViaButtons(false)
+        .SetButtons(
+            {{.variant = PopupButtonParams::Variant::BlueButton, .action = end(false), .labelId = "button_cancel"},
+             {.action = end(true), .labelId = "button_change"}})
+        .Finish();
+}
+
+// To the account that belongs to who he is there. If there is none, he is linked to the present one.
+Sequence LogInWith(Service service) {
+    co_await PlayfabAccounts::SignIn(service.login);
+    if (!service.login.HasSucceeded()) co_return;
+    std::string token = service.getToken();
+    if (IsMissing(token)) co_return;
+    const std::string currentNick = PlayFabConnection::GetPlayerName();
+    const Outcome login = co_await service.toItsAccount(token);
+    if (login.IsGood()) {
+        co_await SyncAccountsPopup::Offer(currentNick);
+        co_return;
+    }
+    if (login.serviceError != online::PlayFabErrorCode::AccountNotFound) {
+        GiveUp(login, &PlayfabAccounts::ClosePopups);
+        co_return;
+    }
+    token = service.getToken();
+    if (IsMissing(token)) co_return;
+    Outcome link = co_await service.link(token);
+    if (link.IsGood()) link = co_await PlayFabConnection::ReLoginToCustom();  // which tells who he is there
+    if (link.IsGood()) {
+        PopupManager::Instance()->CloseLoadingPopup();
+        AskName();
+    } else GiveUp(link);
+}
+
+void Begin(Service service, void (*again)()) {
+    if (ConnectionChecker::IsInternet()) CoroutineManager::LaunchCoroutine(LogInWith(std::move(service)));
+    else PopupFactory::NoInternet({}, again);
+}
+
+}
+
+Ref<Popup> PlayfabAccounts::Offer() {
+    global<PlayfabAccounts>().onSuccess.Clear();
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LoginAccountPopup);
+    popup->SetHeader("menu_account").Finish();
+    return popup;
+}
+
+void PlayfabAccounts::ClosePopups() { PopupManager::Instance()->CloseAllPopupsExcept({PopupType::MenuOptions}); }
+
+Sequence PlayfabAccounts::SignIn(online::Attempt& login) {
+    constexpr double longestWait = 60;
+    PopupFactory::ShowLoadingPopup();
+    login.Begin();
+    const double begin = global<Clock>().realTime;
+    while (!login.IsOver() && global<Clock>().realTime < begin + longestWait) co_await NextFrame();
+    if (login.HasSucceeded()) co_return;
+    PopupManager::Instance()->CloseLoadingPopup();
+    const auto& facebook = global<online::Facebook>();
+    const bool isFacebook = &login == &facebook.login;
+    const LoginErrorType problem = isFacebook ? FacebookWrapper::LoginResults(facebook.result) : LoginErrorType::Error;
+    if (problem != LoginErrorType::Cancelled) PopupFactory::GenericErrorPopup(int(problem));
+}
+
+void PlayfabAccounts::LoginWithFB() {
+    Begin({global<online::Facebook>().login, [] { return global<online::Facebook>().accessToken; },
+           &PlayFabConnection::LoginWithFBData, &PlayFabConnection::LinkFacebookAccount},
+          &LoginWithFB);
+}
+
+void PlayfabAccounts::LoginWithGoogle() {
+    Begin({global<online::GameService>().signIn, &GooglePlayManager::GetAccessToken,
+           &PlayFabConnection::LoginWithGoogleData, &PlayFabConnection::LinkGoogleAccount},
+          &LoginWithGoogle);
+}
+
+void PlayfabAccounts::OpenMailLoginSystem() {
+    PopupManager::Instance()->NewPopup(PopupType::PlayfabAccount)->SetHeader("menu_account").Finish();
+}
+
+void PlayfabAccounts::PlayAsGuest() {
+    PlayerData::Prefs().guestPlayer = true;
+    PlayerPrefsController::QuickSavePrefs();
+    PopupManager::Instance()->ClosePopup();
+    global<PlayfabAccounts>().onSuccess.Raise();
+}
+
+}

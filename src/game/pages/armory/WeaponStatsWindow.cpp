@@ -1,0 +1,72 @@
+#include "game/pages/armory/WeaponStatsWindow.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/content/AddonContentData.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/content/MissionRequirementsData.h"
+#include "game/content/WeaponPart.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/StringLabelTMP.h"
+
+#include <cmath>
+
+namespace game {
+
+DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDamage, list); }
+
+void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next,
+                             const MissionRequirementsData& needs) {
+    weaponName->RefreshText(gun.GetGunName());
+    weaponTier->RefreshWithParams("weapon_tier", {gun.gunTier});
+    float mostDamage = 0;  // of those that he can buy: one scale to compare them by
+    for (const auto& [id, other] : global<GameDataHolder>().sniperRifles)
+        if (other.gunTier <= PlayerData::Prefs().latestTier)
+            mostDamage = std::max(mostDamage, float(other.maxedDamage));
+    const BaseGunStats now = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
+    const BaseGunStats gain = !next ? BaseGunStats()
+                                    : BaseGunStats{.maxZoom = next->zoomUpgrade,
+                                                   .damage = next->damageUpgrade,
+                                                   .stability = next->stabilityUpgrade,
+                                                   .magazineSize = next->magazineSizeUpgrade,
+                                                   .reloadTime = next->reloadTimeUpgrade,
+                                                   .lifeDetectionTime = next->lifeDetectionUpgrade};
+    constexpr float usualMost[] = {0, 100, 20, 12, 4, 14};  // that fills a bar; of damage see above
+    const auto change = [](bool isMore, const std::string& amount) {
+        return StringManager::ColoredText((isMore ? " + " : " − ") + amount, NamedColour("good"));
+    };
+    const BaseGunStats asked = needs.GetStats();
+    const Colour missing = NamedColour(needs.isRequired ? "danger" : "accent");
+    const int arena = int(Gun::CalculatePvPDamage(now.damage));
+    const int arenaGain = int(Gun::CalculatePvPDamage(now.damage + gain.damage)) - arena;
+    arenaDamage->RefreshWithParams(
+        "weapon_damage", {std::to_string(arena) + (arenaGain > 0 ? change(true, std::to_string(arenaGain)) : "")});
+
+    list->RefreshList(int(std::size(allGunStats)));
+    enum { Name, Number };
+    enum { Icon, Bar, Gain, Need };
+    for (std::size_t i = 0; i < std::size(allGunStats); ++i) {
+        const auto& [value, text, icon, name, lessIsBetter] = allGunStats[i];
+        GenericListItem& row = list->Item(int(i));
+        row.SetImage(Icon, Resource<Sprite>(icon));
+        row.SetLabel(Name, StringManager::GetData(name));
+        const float more = gain.*value, most = i == 0 ? mostDamage : usualMost[i];
+        const std::string amount = ((more < 0 ? gain * -1 : gain).*text)();
+        const float wish = asked.*value;
+        const bool isShort = wish > 0 && (lessIsBetter ? now.*value > wish : now.*value < wish);
+        row.SetLabel(Number, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : "") +
+                                 (isShort ? StringManager::ColoredText(" / " + (asked.*text)(), missing) : ""));
+        const auto fill = [&](float of) { return Clamp(lessIsBetter ? 1 - of / most : of / most, 0.02f, 1); };
+        row.images[Bar]->SetFill(fill(now.*value));
+        row.images[Gain]->SetFill(fill(now.*value + more));
+        row.images[Need]->SetFill(isShort ? fill(wish) : 0);
+        row.images[Need]->SetColour(missing);
+    }
+}
+
+}

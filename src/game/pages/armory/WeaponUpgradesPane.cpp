@@ -1,0 +1,475 @@
+#include "game/pages/armory/WeaponUpgradesPane.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/armory/AddonLook.h"
+#include "game/armory/GunStage.h"
+#include "game/armory/PartsPlan.h"
+#include "game/armory/WeaponDeals.h"
+#include "game/armory/WeaponStats.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/Catalogue.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/content/WeaponPart.h"
+#include "game/economy/AskToPay.h"
+#include "game/economy/ReceivedReward.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/modes/GameMissionData.h"
+#include "game/pages/armory/AddonPopup.h"
+#include "game/pages/armory/WeaponStatsWindow.h"
+#include "game/pages/map/StagePane.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/PopupSteps.h"
+#include "game/tutorial/TutorialController.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/ScrollRectEnsureVisible.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+DESCRIBE(WeaponUpgradesPane, Pane) {
+    FIELDS(addonList, levelEntry, weaponList, weaponScroll, partList, stats, stage, parts, prices, actionTitle,
+           actionNote, softInfo, hardInfo, equipButton, softButton, hardButton, importTimer);
+    OPERATIONS(EquipButtonAction, SoftButtonAction, HardButtonAction);
+}
+
+namespace {
+
+constexpr WeaponType rifles = WeaponType::SniperRifle;
+
+bool IsLocked(const Gun& gun) { return !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1); }
+
+enum { Icon, Arrow };  // of a part
+
+}
+
+void WeaponUpgradesPane::Init() {
+    global<LangChangeHandler>().onRefresh.Add(this, &WeaponUpgradesPane::Refresh);
+    levelEntry->SetOnClickAction({this, [this](int) { SelectLevel(); }});
+    softButton->refused.Add(this, [this] {
+        PopupFactory::UnlockedTierNotHighEnoughFogGunPopup("weapon_tier_lock_info", ViewedGun().gunTier);
+    });
+}
+
+void WeaponUpgradesPane::WillShow() {
+    Pane::WillShow();
+    MenuFlowTrigger& hints = global<MenuFlowTrigger>();
+    auto forced = std::exchange(hints.forcedGunID, std::nullopt);
+    if (forced && !GameDataHolder::GetGun(rifles, *forced)) forced.reset();
+    if (forced) viewedGun = *forced;
+    else if (viewedGun == 0 || !TutorialManager::IsMainDone()) {
+        const int equipped = PlayerData::GetEquipedWeapon(rifles);
+        viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
+    }
+    selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
+    if (selectedPart && !Owned().GetPartState(*selectedPart)) selectedPart.reset();
+    isLevelSelected = false;
+    FollowTutorial();
+    Refresh();
+    if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
+    CallLater("Refresh", 1, 1);  // deliveries come while he looks
+    const bool isSentForParts = forced && Owned().IsOwned(), hasPrice = softButton->Owner().IsActive();
+    firstFocus = isSentForParts && selectedPart && hasPrice ? softButton
+                 : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
+                                  : weaponList->Item(weaponList->currentSelected).button;
+    ShowViewedCard(true);
+}
+
+// What a step asks for is there to be pressed; what needs no pressing any more is passed over.
+void WeaponUpgradesPane::FollowTutorial() {
+    using enum TutorialStep;
+    switch (global<TutorialManager>().step) {
+    case GoToArmory:
+    case BuyFirstGun:
+        viewedGun = GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
+        if (Owned().IsOwned() && PlayerData::GetEquipedWeapon(rifles) <= 0) EquipButtonAction();
+        return TutorialManager::ChangeStep(Owned().IsOwned() ? GoBackToStage : BuyFirstGun);
+    case GoToUpgradeWeapon:
+        selectedPart = UpgradableParts::Ammo;
+        return TutorialManager::ChangeStep(NextPart() ? UpgradeWeapon : GoBackToStage2);
+    case SelectWeaponLevel:
+    case LevelUpWeapon: {
+        const bool isOnItsWay = Owned().levelDelivery.IsOnItsWay();
+        const bool canRise = WeaponDeals::NextLevel(rifles, viewedGun).CanBePaid();
+        isLevelSelected = isOnItsWay || canRise;
+        TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime : canRise ? SelectWeaponLevel : WeaponAddonPopup);
+        return void(Lesson::Tell(Happened::LevelPressed));  // he said so in the camp
+    }
+    case WaitOrSkipImportTime: isLevelSelected = true; return;
+    default: return;
+    }
+}
+
+void WeaponUpgradesPane::WillHide() {
+    Pane::WillHide();
+    CancelCalls("Refresh");
+    seenLevels = {};
+    stage->HideAll();
+}
+
+const Gun& WeaponUpgradesPane::ViewedGun() const { return *GameDataHolder::GetGun(rifles, viewedGun); }
+OwnedGunData& WeaponUpgradesPane::Owned() const { return *PlayerData::GetOwnedWeaponData(rifles, viewedGun); }
+
+const WeaponPart* WeaponUpgradesPane::NextPart() const {
+    if (!selectedPart || !Owned().IsOwned()) return nullptr;
+    const PartState& state = *Owned().GetPartState(*selectedPart);
+    return state.IsMaxed() ? nullptr
+                           : GameDataHolder::GetCurrentPart(rifles, viewedGun, *selectedPart, state.GetLevel() + 1);
+}
+
+void WeaponUpgradesPane::Refresh() {
+    if (!IsVisible()) return;
+    stage->ShowGun(Owned());
+    stats->Show(ViewedGun(), Owned(), NextPart(), FindNeeds());
+    ShowWeapons();
+    ShowParts();
+    ShowLevel();
+    ShowAddons();
+    ShowActions();
+    ShowGains();
+}
+
+// What the next hunt asks for; when the rifle has that, what it recommends. Parts on their way count as there.
+MissionRequirementsData WeaponUpgradesPane::FindNeeds() const {
+    const auto hunt = StagePane::FindNextHunt();
+    if (!hunt) return {};
+    const BaseGunStats now = WeaponStats::GetOwnedWeaponStats(Owned()).gunStats;
+    for (const MissionRequirementsData& needs : {hunt->missionRequired, hunt->missionRecommended})
+        if (!now.CheckStats(needs) && !AwaitedPart::Find(Owned(), needs)) return needs;
+    return {};
+}
+
+// Bought or delivered.
+void WeaponUpgradesPane::ShowGains() {
+    Levels now{viewedGun, Owned().weaponLevel};
+    const bool isSameGun = seenLevels.gunID == viewedGun;
+    const bool isNewGun = seenLevels.weapon == 0;  // it has a sound of its own
+    const auto show = [=](const GenericListItem& item, int before, int level) {
+        if (!isSameGun || level <= before) return;
+        item.Owner().FindChild("Glow")->SetActive(true);
+        if (!isNewGun) SoundManager::Play("GunStatsUpgrade");
+    };
+    show(*levelEntry, seenLevels.weapon, now.weapon);
+    for (int i = 0; i < partList->Count(); ++i) {
+        const auto place = std::size_t(i);
+        now.parts[place] = Owned().GetPartState(UpgradableParts(i))->GetLevel();
+        show(partList->Item(i), seenLevels.parts[place], now.parts[place]);
+    }
+    seenLevels = now;
+}
+
+// By keys and pad, what is chosen already leads on to what can be done with it.
+void WeaponUpgradesPane::SelectWeapon(int order) {
+    const int pressed = GameDataHolder::GetGunByOrder(rifles, order)->gunID;
+    const bool isChosen = pressed == viewedGun && !selectedPart && !isLevelSelected;
+    if (isChosen && UIButton::LeadOn({equipButton, softButton, hardButton, partList->Item(0).button})) return;
+    viewedGun = pressed;
+    selectedPart.reset();
+    isLevelSelected = false;
+    SoundManager::Play("GunSelect");
+    Refresh();
+    stage->MoveToNormalPos();
+    ShowViewedCard(false);
+}
+
+void WeaponUpgradesPane::ShowViewedCard(bool instant) {
+    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), instant);
+}
+
+void WeaponUpgradesPane::SelectPart(int part) {
+    const UpgradableParts pressed = UpgradableParts(part);
+    if (selectedPart == pressed && UIButton::LeadOn({softButton, hardButton})) return;
+    selectedPart = selectedPart == pressed ? std::nullopt : std::optional(pressed);
+    isLevelSelected = false;
+    selectedPart ? stage->MoveToPartPos(part) : stage->MoveToNormalPos();
+    Refresh();
+}
+
+void WeaponUpgradesPane::SelectLevel() {
+    Lesson::Tell(Happened::LevelPressed);
+    if (isLevelSelected && UIButton::LeadOn({softButton, hardButton})) return;
+    isLevelSelected = !isLevelSelected;
+    selectedPart.reset();
+    stage->MoveToNormalPos();
+    Refresh();
+}
+
+// A closed one asks for the rifle's next level.
+void WeaponUpgradesPane::SelectAddonSlot(int slotID) {
+    if (!Owned().IsOwned()) return;
+    if (Owned().GetAddonSlot(slotID).unlocked)
+        return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh},
+                                {this, &WeaponUpgradesPane::ShowWeaponLevelPopup});
+    ShowWeaponLevelPopup();
+}
+
+void WeaponUpgradesPane::ShowWeaponLevelPopup() {
+    if (!isLevelSelected) SelectLevel();
+    AskForLevel(Owned().levelDelivery.IsOnItsWay() ? Constants::DIAMOND_ID : Constants::GOLD_ID);
+}
+
+void WeaponUpgradesPane::ShowLevel() {
+    enum { Name, Level, Count };
+    enum { Bar, Blueprint };
+    const OwnedGunData& owned = Owned();
+    const auto next = ViewedGun().GetNextWeaponLevel(owned.weaponLevel);
+    const bool isOnItsWay = owned.levelDelivery.IsOnItsWay();
+    const int blueprints = PlayerData::GetOwnedBlueprints(rifles), left = std::max(owned.SecondsToLevelImport(), 0);
+    levelEntry->Owner().SetActive(owned.IsOwned());
+    levelEntry->SetLabel(Name, ViewedGun().GetGunName());
+    const bool showsNext = isLevelSelected && next;
+    levelEntry->SetLabel(Level, StringManager::GetData("other_level", {owned.weaponLevel + showsNext}));
+    levelEntry->SetLabelColor(Level, NamedColour(showsNext ? "good" : "quietText"));
+    levelEntry->SetLabel(Count, !next        ? StringData()
+                                : isOnItsWay ? GlobalHelper::FormatSeconds(float(left))
+                                             : GlobalHelper::ToProgress(blueprints, next->blueprintsCost));
+    const bool isEnough = next && blueprints >= next->blueprintsCost;
+    levelEntry->SetLabelColor(Count, NamedColour(isOnItsWay ? "accent" : isEnough ? "good" : "text"));
+    levelEntry->SetImage(Blueprint, Resource<Sprite>(isOnItsWay ? "icons/clock" : "icons/blueprint"));
+    levelEntry->images[Blueprint]->Owner().SetActive(next.has_value());
+    levelEntry->SetImageColor(Bar, NamedColour(isOnItsWay ? "accent" : "special"));
+    levelEntry->images[Bar]->SetFill(!next        ? 1
+                                     : isOnItsWay ? 1 - float(left) / float(std::max(next->waitTime, 1))
+                                                  : std::min(float(blueprints) / float(next->blueprintsCost), 1.0f));
+    isLevelSelected ? levelEntry->Select() : levelEntry->Deselect();
+}
+
+void WeaponUpgradesPane::ShowAddons() {
+    addonList->RefreshList(ViewedGun().maxAddonSlots, {this, &WeaponUpgradesPane::SelectAddonSlot});
+    for (int i = 0; i < addonList->Count(); ++i)
+        ShowAddonSlot(addonList->Item(i), Owned().GetAddonSlot(i), i, isLevelSelected && i == Owned().weaponLevel);
+    if (addonList->Count() > 0) addonList->Item(0).button->SetButtonName("AddonSlot");
+}
+
+void WeaponUpgradesPane::ShowLevelActions() {
+    const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
+    if (!next) {
+        actionTitle->RefreshText(ViewedGun().GetGunName());
+        actionNote->Owner().SetActive(true);
+        return actionNote->RefreshWithId("maxed_id");
+    }
+    actionTitle->RefreshWithParams("armory_to_level", {ViewedGun().GetGunName(), Owned().weaponLevel + 1});
+    if (Owned().levelDelivery.IsOnItsWay()) importTimer->SetTimer(std::max(Owned().SecondsToLevelImport(), 0));
+    else {
+        actionNote->Owner().SetActive(true);
+        actionNote->RefreshText("+ " + StringManager::Get("mod_slot", {Owned().weaponLevel + 1}));
+    }
+    ShowPrices(0);
+    if (!Owned().levelDelivery.IsOnItsWay()) softInfo->RefreshText(GlobalHelper::FormatLength(next->waitTime));
+}
+
+void WeaponUpgradesPane::ShowWeapons() {
+    enum { Name, Tier, State };
+    enum { Picture, Plate, Lock, OwnedMark, Equipped };
+    const int equipped = PlayerData::GetEquipedWeapon(rifles);
+    weaponList->RefreshList(Constants::SNIPER_RIFLES_COUNT, {this, &WeaponUpgradesPane::SelectWeapon});
+    for (int order = 0; order < weaponList->Count(); ++order) {
+        const Gun& gun = *GameDataHolder::GetGunByOrder(rifles, order);
+        const bool isOwned = PlayerData::GetOwnedWeaponData(rifles, gun.gunID)->IsOwned();
+        const bool isLocked = IsLocked(gun);
+        GenericListItem& card = weaponList->Item(order);
+        card.SetLabel(Name, gun.GetGunName());
+        card.SetLabel(Tier, StringManager::GetData("weapon_tier", {gun.gunTier}));
+        card.SetLabel(State, isOwned || isLocked      ? StringData()
+                             : gun.GetHardPrice() > 0 ? Price{Constants::DIAMOND_ID, gun.GetHardPrice()}.Text()
+                                                      : Price{Constants::GOLD_ID, gun.GetSoftPrice()}.Text());
+        card.SetImage(Picture, stage->TakePicture(gun.gunID));
+        card.SetImageColor(Plate, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
+        card.Owner().FindChild("Gloss")->SetActive(gun.premiumGun);
+        card.images[Lock]->Owner().SetActive(isLocked && !isOwned);
+        card.images[OwnedMark]->Owner().SetActive(isOwned);
+        card.images[Equipped]->Owner().SetActive(gun.gunID == equipped);
+        if (gun.gunID == viewedGun) weaponList->SelectItem(order);
+    }
+}
+
+void WeaponUpgradesPane::ShowParts() {
+    enum { Name, Level };
+    parts->SetActive(Owned().IsOwned());
+    partList->RefreshList(Constants::PARTS_UPGRADE_COUNT, {this, &WeaponUpgradesPane::SelectPart});
+    for (int i = 0; i < partList->Count(); ++i) {
+        const UpgradableParts part = UpgradableParts(i);
+        const PartState& state = *Owned().GetPartState(part);
+        const bool isOnItsWay = state.delivery.IsOnItsWay();
+        GenericListItem& row = partList->Item(i);
+        row.SetImage(Icon, Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part)));
+        row.images[Arrow]->Owner().SetActive(isOnItsWay);
+        row.SetLabel(Name, PartState::GetName(part));
+        row.SetLabel(Level, isOnItsWay ? GlobalHelper::FormatSeconds(float(state.SecondsToImport()))
+                                       : StringManager::GetData("other_level", {state.GetLevel() + 1}));
+        row.SetLabelColor(Level, isOnItsWay ? NamedColour("accent") : NamedColour("quietText"));
+    }
+    partList->Item(int(UpgradableParts::Ammo)).button->SetButtonName("ArmoryAmmoPart");
+    partList->SelectItem(selectedPart ? int(*selectedPart) : -1);
+}
+
+void WeaponUpgradesPane::ShowActions() {
+    const Gun& gun = ViewedGun();
+    const bool isOwned = Owned().IsOwned();
+    equipButton->Owner().SetActive(isOwned && !selectedPart && !isLevelSelected);
+    prices->SetActive(false);
+    importTimer->Disable();
+    const auto tell = [&](const std::string& id, const TextArguments& parameters = {}) {
+        actionNote->Owner().SetActive(!id.empty());
+        if (!id.empty()) actionNote->RefreshWithParams(id, parameters);
+    };
+    tell("");
+    // The rifle's own name stands over its numbers.
+    actionTitle->Owner().SetActive(!isOwned || selectedPart || isLevelSelected);
+    if (!isOwned) {
+        actionTitle->RefreshText(gun.GetGunName());
+        if (IsLocked(gun)) tell("weapon_tier_lock_info", {gun.gunTier});
+        return ShowPrices(0);
+    }
+    if (isLevelSelected) return ShowLevelActions();
+    if (!selectedPart) {
+        const bool isEquipped = PlayerData::GetEquipedWeapon(rifles) == viewedGun;
+        equipButton->RefreshWithId(isEquipped ? "gun_equipped" : "button_equip");
+        return equipButton->SetState(!isEquipped);
+    }
+    PartState& state = *Owned().GetPartState(*selectedPart);
+    const WeaponPart* next = NextPart();
+    if (!next) {
+        actionTitle->RefreshText(PartState::GetName(*selectedPart));
+        return tell("maxed_id");
+    }
+    actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
+    if (!state.delivery.IsOnItsWay()) return ShowPrices(next->GetImportTime());
+    importTimer->SetTimer(std::max(state.SecondsToImport(), 0));
+    ShowPrices(0);
+}
+
+Deal WeaponUpgradesPane::GetDeal(int itemID) const {
+    if (isLevelSelected)
+        return itemID == Constants::GOLD_ID ? WeaponDeals::NextLevel(rifles, viewedGun)
+                                            : WeaponDeals::SkipLevel(rifles, viewedGun);
+    if (!selectedPart) return WeaponDeals::Weapon(rifles, viewedGun, itemID);
+    if (itemID == Constants::DIAMOND_ID && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay())
+        return WeaponDeals::SkipPart(rifles, viewedGun, *selectedPart);
+    return WeaponDeals::NextPart(rifles, viewedGun, *selectedPart, itemID);
+}
+
+void WeaponUpgradesPane::ShowPrice(UIButton& button, int itemID) {
+    const auto price = GetDeal(itemID).Ask();
+    button.Owner().Parent()->SetActive(price.has_value());
+    if (price) button.SetButtonText(price->Text());
+}
+
+void WeaponUpgradesPane::ShowPrices(int deliveryTime) {
+    prices->SetActive(true);
+    ShowPrice(*softButton, Constants::GOLD_ID);
+    ShowPrice(*hardButton, Constants::DIAMOND_ID);
+    softButton->SetState(Owned().IsOwned() || !IsLocked(ViewedGun()));  // diamonds open any rifle
+    softInfo->RefreshText(deliveryTime > 0 ? GlobalHelper::FormatLength(deliveryTime) : "");
+    hardInfo->RefreshText(deliveryTime > 0 ? StringManager::Get("upgrade_instant_delivery") : "");
+    const auto skip = importTimer->Owner().IsActive() ? GetDeal(Constants::DIAMOND_ID).Ask() : std::nullopt;
+    if (!skip) return;
+    const bool isFree = skip->amount == 0;
+    hardButton->SetButtonText(StringManager::Get("button_skip") + (isFree ? "" : "\u00A0 " + skip->Text()));
+    if (isFree) hardInfo->RefreshText(skip->Text());
+}
+
+void WeaponUpgradesPane::EquipButtonAction() {
+    PlayerData::EquipWeapon(rifles, &Owned());
+    PlayerData::LoadEquippedGun(rifles);
+    SoundManager::Play("SwitchGun");
+    Refresh();
+}
+
+void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
+    PopupManager::Instance()
+        ->NewPopup(PopupType::Normal, 0)
+        ->SetHeader("popup_not_enough_blueprints", {ViewedGun().GetGunName()})
+        .SetBodyTemplate(16)
+        .HideBodyLabel(0)
+        .SetBodyLabel(1, StringManager::GetData("blueprints_id"))
+        .SetBodyLabel(2, GlobalHelper::ToProgress(PlayerData::GetOwnedBlueprints(rifles), needed),
+                      NamedColour("wantedOrgan"))
+        .SetBodyLabel(3, StringManager::GetData("popup_buy_blueprints"))
+        .SetBodyImage(0, Resource<Sprite>("icons/blueprint"))
+        .SetButtons(
+            {{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }}, .labelId = "button_go_to_shop"}})
+        .SetCancelButton(true)
+        .FlipBG()
+        .SetTopBarVisibility(true)
+        .Finish();
+}
+
+void WeaponUpgradesPane::AskForLevel(int itemID) {
+    const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
+    if (!next) return;
+    const bool isSkip = Owned().levelDelivery.IsOnItsWay();
+    if (!isSkip && !WeaponDeals::NextLevel(rifles, viewedGun).CanBePaid())
+        return ShowNoBlueprints(next->blueprintsCost);
+    const auto secondsLeft = [this] { return std::max(Owned().SecondsToLevelImport(), 0); };
+    const Ref<Popup> popup =
+        AskToPay(GetDeal(itemID),
+                 {.header = isSkip ? "skip_import" : "mod_sure",
+                  .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
+                  .picture = Resource<Sprite>("icons/blueprint"),
+                  .note = StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->waitTime)}),
+                  .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
+                  .button = isSkip ? "button_ok" : "weapon_level_up",
+                  .onBought = {this, &WeaponUpgradesPane::LevelBought}});
+    FollowPopup(popup);
+    if (!isSkip || !popup) return;
+    popup->SetOnClose({nullptr, [] {
+                           if (TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime) &&
+                               !std::exchange(PlayerData::Prefs().skipCanceled, true))
+                               AnalyticsHelper::StepEvent("tutorial_blueprint_import_cancel");
+                       }});
+}
+
+void WeaponUpgradesPane::LevelBought() {
+    Lesson::Tell(Owned().levelDelivery.IsOnItsWay() ? Happened::LevelOrdered : Happened::LevelReached);
+    Refresh();
+}
+
+void WeaponUpgradesPane::Ask(int itemID) {
+    if (isLevelSelected) return AskForLevel(itemID);
+    const WeaponPart* next = NextPart();
+    const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
+    const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && next->GetImportTime() > 0;
+    FollowPopup(AskToPay(
+        GetDeal(itemID),
+        {.header = !next    ? "buy_confirmation"
+                   : isSkip ? "skip_import"
+                            : "upgrade_confirmation",
+         .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
+         .picture = next ? partList->Item(int(*selectedPart)).images[Icon]->sprite : stage->TakePicture(viewedGun),
+         .note = comesLater
+                     ? StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->GetImportTime())})
+                     : StringData(),
+         .onBought = {this, [this, itemID] { OnBought(itemID); }}}));
+}
+
+void WeaponUpgradesPane::SoftButtonAction() { Ask(Constants::GOLD_ID); }
+void WeaponUpgradesPane::HardButtonAction() { Ask(Constants::DIAMOND_ID); }
+
+void WeaponUpgradesPane::OnBought(int itemID) {
+    Lesson::Tell(selectedPart ? Happened::PartBought : Happened::RifleBought);
+    if (!selectedPart && TutorialManager::IsMainDone())
+        AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
+                               {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
+    SoundManager::Play(selectedPart ? "GunStatsUpgrade" : "GunUpgrade");
+    if (!selectedPart) {
+        TutorialController::DisableActiveTutorialElements();  // first he sees what he has got
+        ShowReceived(ViewedGun(), {&TutorialManager::RefreshStep});
+    }
+    Refresh();
+}
+
+}

@@ -1,0 +1,60 @@
+// The small goals of the day.
+#include "engine/core/Describe.h"
+#include "game/content/DailyMissionData.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/StringManager.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/pages/camp/GoalsPopup.h"
+#include "game/player/Period.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/ProgressData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/TimerUpdater.h"
+
+namespace game {
+
+class DailyMissionPopup : public GoalsPopup {
+protected:
+    void Created() override { global<PeriodEvents>().onNewDay.Add(this, &DailyMissionPopup::Refresh); }
+    void Refresh() override {
+        GoalsPopup::Refresh();
+        timer->Run(GlobalHelper::GetSecondsUntil(std::optional(PlayerData::Prefs().dailyMissionResetDate)));
+    }
+
+    std::vector<Goal> GetGoals() const override {
+        std::vector<Goal> goals;
+        for (const auto& [id, mission] : global<GameDataHolder>().dailyMissions) {
+            const ProgressData progress = PlayerData::GetDailyMissionProgress(id);
+            if (progress.claimed || mission.rewardsAmount.empty()) continue;
+            const int tier = std::clamp(PlayerData::Prefs().latestTier, 1, int(mission.rewardsAmount.size()));
+            goals.push_back(
+                {.id = id,
+                 .key = std::to_string(id),
+                 .text = StringManager::GetData("dailyMissionDescription_" + std::to_string(mission.descriptionID),
+                                                {mission.targetQuantity}),
+                 .progress = progress.progress,
+                 .target = mission.targetQuantity,
+                 .reward = {.rewardId = mission.rewardId, .amount = mission.rewardsAmount[std::size_t(tier - 1)]},
+                 .isReady = PlayerData::IsDailyMissionReady(id)});
+        }
+        return goals;
+    }
+
+    void ClaimGoal(const Goal& goal) override { PlayerData::SetDailyMissionClaimed(goal.id); }
+
+    const char* GetLessonButton() const override { return "DailyQuestClaim"; }
+    LessonStep GetLesson() const override {
+        return LessonStep(DailyQuestTutStep(global<TutorialManager>().dailyQuestTutStep));
+    }
+    void ChangeLesson(LessonStep step) override {
+        global<TutorialManager>().dailyQuestTutStep.Change(DailyQuestTutStep(step), true);
+    }
+
+private:
+    Ref<TimerUpdater> timer;
+    DESCRIBED(DailyMissionPopup)
+};
+DESCRIBE(DailyMissionPopup, GoalsPopup) { FIELDS(timer); }
+
+}

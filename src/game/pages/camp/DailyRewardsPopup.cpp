@@ -1,0 +1,122 @@
+// The calendar of daily rewards.
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/DailyRewardData.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/StringManager.h"
+#include "game/economy/DailyManager.h"
+#include "game/economy/ReceivedReward.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/Popup.h"
+#include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class DailyRewardsPopup : public Popup {
+public:
+    void Claim() {
+        const DailyRewardData* day = global<GameDataHolder>().dailyRewards.Find(DailyManager::GetActiveDaily());
+        if (!day) return;
+        DailyManager::CollectDaily();
+        Callback<> atEnd;
+        if (TutorialManager::CurrentStep(TutorialStep::ClaimDailyReward)) {
+            AnalyticsHelper::DelayedEvent(1, "tutorial_menu1_daily_rew_collect",
+                                          {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
+            AnalyticsHelper::RestartTimer(TimeType::Step);
+            atEnd = {nullptr, [] { TutorialManager::ChangeStep(TutorialStep::CloseDailyRewardPopup); }};
+        }
+        ShowReceived(StringManager::GetData("daily_reward_day_x", {day->id}), day->reward, std::move(atEnd));
+        SoundManager::Play("AchievementClaim");
+        Refresh();
+    }
+
+protected:
+    void Enabled() override {
+        Popup::Enabled();
+        Refresh();
+        Start(LightWeeks());
+        global<TutorialManager>().StepChangedEvent.Add(this, &DailyRewardsPopup::LockWhileTaught);
+        if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))
+            TutorialManager::ChangeStep(DailyManager::CanCollectDaily() ? TutorialStep::ClaimDailyReward
+                                                                        : TutorialStep::CloseDailyRewardPopup);
+    }
+    void Started() override { LockWhileTaught(global<TutorialManager>().step); }
+    void Disabled() override {
+        Popup::Disabled();
+        if (WillClose()) Lesson::Tell(Happened::CalendarClosed);
+    }
+
+private:
+    enum { Day, Icon, Amount };  // of a day's card
+    enum { Plate, Rim, Tick, Shine };
+
+    void LockWhileTaught(TutorialStep step) {  // the first reward is claimed before it closes
+        const bool canClose = step < TutorialStep::ShowDailyReward || step > TutorialStep::ClaimDailyReward;
+        SetCloseableViaEscape(canClose);
+        if (cancelButton) cancelButton->Owner().SetActive(canClose);
+    }
+
+    void Refresh() {
+        const auto& days = global<GameDataHolder>().dailyRewards;
+        const int due = DailyManager::GetActiveDaily();
+        list->RefreshList(days.Count());
+        int place = 0;
+        for (const auto& [id, day] : days) {
+            const std::string amount = GlobalHelper::ToStringCurrency(day.reward.amount);
+            const std::string icon = StringManager::GetSpriteFormat(day.reward.rewardId);
+            ShowDay(list->Item(place++), day, icon, amount);
+            if (id == due) claimButton->SetButtonText(StringManager::Get("button_claim") + " " + icon + amount);
+        }
+        claimButton->SetState(due != 0);
+        if (due != 0) return timer->Disable();
+        claimButton->RefreshWithId("button_claimed");
+        timer->RunOut(DailyManager::GetSecondsToNextDay() + 1, {this, &DailyRewardsPopup::Refresh});
+    }
+
+    Sequence LightWeeks() {  // their last days, one after the other
+        for (int last = 6; last < list->Count(); last += 7) {
+            list->Item(last).images[Shine]->Owner().SetActive(true);
+            co_await Seconds(0.4f);
+        }
+    }
+
+    static void ShowDay(GenericListItem& card, const DailyRewardData& day, const std::string& icon,
+                        const std::string& amount) {
+        const int due = DailyManager::GetActiveDaily(), last = DailyManager::GetLastDaily();
+        const bool isFull = due == 0 && last == 0;  // the last day's was claimed: it begins anew tomorrow
+        const bool isDue = day.id == due, isPast = day.id <= last || isFull;
+        const bool endsWeek = day.order % 7 == 0;
+        card.SetLabel(Day, isDue ? StringManager::GetData("menu_today")
+                                 : StringManager::GetData("daily_reward_day_x", {day.id}));
+        card.SetLabelColor(Day, isDue      ? NamedColour("accentText")
+                                : endsWeek ? NamedColour("specialText")
+                                           : NamedColour("quietText"));
+        card.SetLabel(Icon, icon);
+        card.SetLabel(Amount, amount);
+        card.SetImageColor(Plate, isDue      ? NamedColour("accentPanel")
+                                  : endsWeek ? NamedColour("specialPanel")
+                                             : NamedColour("panel"));
+        card.SetImageColor(Rim, isDue      ? NamedColour("accent")
+                                : endsWeek ? NamedColour("special")
+                                           : NamedColour("quietFrame"));
+        card.images[Tick]->Owner().SetActive(isPast);
+        card.Owner().Get<Group>()->SetAlpha(isPast ? 0.5f : 1);
+    }
+
+    Ref<GenericItemList> list;
+    Ref<UIButton> claimButton;
+    Ref<TimerUpdater> timer;
+    DESCRIBED(DailyRewardsPopup)
+};
+DESCRIBE(DailyRewardsPopup, Popup) {
+    FIELDS(list, claimButton, timer);
+    OPERATIONS(Claim);
+}
+
+}

@@ -1,0 +1,102 @@
+#include "game/pages/camp/GoalsPopup.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/Catalogue.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+DESCRIBE(GoalsPopup, Popup) { FIELDS(list, scroll, nothingLeft); }
+
+// Of a row.
+enum { Name, Count, Reward, State };
+enum { Icon, Bar, Ground };
+
+void GoalsPopup::Enabled() {
+    Popup::Enabled();
+    Refresh();
+    if (list->Count() > 0 && list->Item(0).button->CanClick()) firstFocus = list->Item(0).button;
+}
+
+void GoalsPopup::Disabled() {
+    Popup::Disabled();
+    if (GetLesson() == ClaimOne) ChangeLesson(OpenIt);
+}
+
+void GoalsPopup::Refresh() {
+    std::vector<Goal> goals = GetGoals();
+    std::ranges::stable_sort(goals, {}, [](const Goal& goal) {
+        return goal.isReady ? 0 : goal.isDone ? 3 : goal.closed.text.empty() ? 1 : 2;
+    });
+    list->RefreshList(int(goals.size()));
+    for (std::size_t i = 0; i < goals.size(); ++i) ShowGoal(int(i), goals[i]);
+    nothingLeft->SetActive(goals.empty());
+    const bool pays = !goals.empty() && goals.front().isReady;
+    if (pays && GetLesson() == OpenIt) ChangeLesson(ClaimOne);
+    if (!pays && GetLesson() == ClaimOne) ChangeLesson(NotTriggered);
+    scroll->Get<ScrollView>()->isDown = GetLesson() != ClaimOne;  // the one that pays stands first
+}
+
+void GoalsPopup::ShowGoal(int row, const Goal& goal) {
+    GenericListItem& item = list->Item(row);
+    item.SetLabel(Name, goal.text);
+    item.SetLabel(Count, GlobalHelper::ToProgress(goal.progress, goal.target));
+    item.SetLabel(Reward, goal.reward.GetText());
+    for (const int part : {Count, Reward}) item.labels[std::size_t(part)]->Owner().SetActive(!goal.isDone);
+    const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
+    item.SetLabel(State, goal.closed);
+    item.SetImage(Icon, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
+    item.SetImageColor(Bar, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
+    item.images[Bar]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
+    item.SetImageColor(Ground, NamedColour(row % 2 == 0 ? "rowLine" : "oddRow"));
+    item.labels[State]->Owner().SetActive(isClosed);
+    item.Owner().FindChild("Gloss")->SetActive(goal.isReady);
+    item.button->Owner().SetActive(!isClosed);
+    item.button->SetState(goal.isReady);
+    item.button->RefreshWithId(goal.isDone ? "dailyMissionCompleted" : "button_claim");
+    item.button->SetButtonName(row == 0 ? GetLessonButton() : "");
+    item.SetOnClickAction({this, [this, id = goal.id](int place) { Claim(id, place); }});
+    item.Owner().Get<Group>()->SetAlpha(goal.isDone || isClosed ? 0.5f : 1);
+}
+
+void GoalsPopup::Claim(int id, int place) {
+    for (const Goal& goal : GetGoals()) {
+        if (goal.id != id || !goal.isReady) continue;
+        goal.reward.ClaimReward();
+        ClaimGoal(goal);
+        SoundManager::Play("AchievementClaim");
+        if (GetLesson() == ClaimOne) ChangeLesson(LessonDone);
+        scroll->Get<ScrollView>()->isDown = true;
+        Start(Shine(list->Item(place)));
+        return;
+    }
+}
+
+// A row that has paid shines once more; the list is put in order when all of them have.
+Sequence GoalsPopup::Shine(GenericListItem& row) {
+    row.button->Deactivate();
+    row.button->RefreshWithId("button_claimed");
+    LeadToNextReward();
+    row.Owner().FindChild("Gloss")->Get<ClipPlayer>()->Play();
+    ++shining;
+    co_await Seconds(0.6f);
+    row.Owner().FindChild("Gloss")->SetActive(false);
+    if (--shining > 0) co_return;
+    Refresh();
+    LeadToNextReward();
+}
+
+void GoalsPopup::LeadToNextReward() const {
+    std::vector<Ref<UIButton>> buttons;
+    for (int i = 0; i < list->Count(); ++i) buttons.push_back(list->Item(i).button);
+    UIButton::LeadOn(buttons);
+}
+
+}

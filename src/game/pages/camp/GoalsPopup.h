@@ -1,0 +1,51 @@
+// A popup with tasks that give a reward each: what can be claimed stands first.
+#pragma once
+
+#include "game/content/RewardedItem.h"
+#include "game/ui/Popup.h"
+
+namespace game {
+
+class GenericItemList;
+class GenericListItem;
+
+class GoalsPopup : public Popup {
+public:
+    struct Goal {
+        int id = 0;
+        std::string key;  // of its picture in GoalIcons
+        StringData text;
+        int progress = 0, target = 0;
+        RewardedItem reward;
+        bool isReady = false, isDone = false;
+        StringData closed = {};  // what opens it; empty: it can be done
+    };
+
+    Ref<GenericItemList> list;
+    Ref<Object> scroll, nothingLeft;
+    DESCRIBED(GoalsPopup)
+
+protected:
+    virtual std::vector<Goal> GetGoals() const = 0;
+    virtual void ClaimGoal(const Goal& goal) = 0;  // its reward has been given
+
+    // Of its own small tutorial.
+    enum LessonStep { NotTriggered, OpenIt, ClaimOne, LessonDone };
+    virtual LessonStep GetLesson() const = 0;
+    virtual const char* GetLessonButton() const = 0;  // claims the first reward
+    virtual void ChangeLesson(LessonStep step) = 0;
+
+    void Enabled() override;
+    void Disabled() override;
+    virtual void Refresh();
+
+private:
+    void Claim(int id, int place);
+    Sequence Shine(GenericListItem& row);
+    void LeadToNextReward() const;  // keys and pad
+    void ShowGoal(int row, const Goal& goal);
+
+    int shining = 0;  // rows
+};
+
+}

@@ -1,0 +1,229 @@
+// The player has reached a new level: energy is full again, and a strip of rewards spins and stops on the one that the
+// level gives. A video lets it spin once more. Each reward belongs to the player before its spin begins.
+#include "engine/core/Curve.h"
+#include "engine/core/Describe.h"
+#include "game/ads/AdManager.h"
+#include "game/armory/GunStage.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/LevelUpPrize.h"
+#include "game/content/LevelUpReward.h"
+#include "game/foundation/Lists.h"
+#include "game/menu/TemporaryData.h"
+#include "game/player/ExperienceHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/GenericListItem.h"
+#include "game/ui/Popup.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+#include <cmath>
+
+namespace game {
+
+// Boxes speed up, run to the left, and slow down until the wanted one stands on the line.
+class LevelUpRewardsSlider : public Component {
+public:
+    Sequence RollAction(LevelUpReward wanted, std::vector<LevelUpReward> others) {
+        possible = others.empty() ? std::vector{wanted} : std::move(others);
+        for (const Ref<GenericListItem>& box : boxes) GetBorder(*box)->Owner().SetActive(false);
+        while (int(boxes.size()) < 2 * beyond + 2) AddBox();
+        float speed = 0;
+        for (float t = 0; t < 1; t += FrameTime() / speedUpTime) {
+            speed = Blend(speed, rollSpeed, rollSpeedUpCurve.At(t));
+            if (Move(speed * FrameTime())) AddBox();
+            co_await NextFrame();
+        }
+        for (float t = 0;; t += FrameTime()) {
+            const bool hasLeft = Move(rollSpeed * FrameTime());
+            if (hasLeft) AddBox();
+            if (hasLeft && t >= rollTime) break;
+            co_await NextFrame();
+        }
+
+        for (int i = 0; i < slowDownBoxes; ++i) AddBox();
+        const std::size_t place = boxes.size() - 1 - std::size_t(beyond);
+        const Ref<GenericListItem> chosen = boxes[place];
+        Show(*chosen, wanted);
+        const float way = first + float(place) * boxWidth;
+        float left = way;
+        for (float t = 0; t < 1; t += FrameTime() / slotDownTime) {
+            const float now = way * rollSlowDownCurve.At(t);
+            Move(std::exchange(left, now) - now);
+            co_await NextFrame();
+        }
+        Move(left);
+        SoundManager::Play("LevelStar");
+        const Ref<Group> border = GetBorder(*chosen);
+        border->Owner().SetActive(true);
+        for (float t = 0; t < 1; t += FrameTime() / 0.25f) {
+            border->SetAlpha(t);
+            co_await NextFrame();
+        }
+        border->SetAlpha(1);
+    }
+
+private:
+    static Ref<Group> GetBorder(const GenericListItem& box) { return box.images[1]->Owner().Get<Group>(); }
+    static void Show(GenericListItem& box, const LevelUpReward& reward) {
+        box.SetLabel(0, reward.GetRewardAmountText());
+        box.SetImage(0, reward.weaponId != 0 ? GunStage::TakePicture(reward.weaponId)
+                                             : Resource<Sprite>(reward.item.GetPicture()));
+    }
+
+    void AddBox() {
+        std::size_t drawn = std::size_t(RandomWhole(0, int(possible.size())));
+        if (drawn == lastDrawn) drawn = (drawn + 1) % possible.size();  // another one than beside it
+        lastDrawn = drawn;
+        if (boxes.empty()) first = -boxWidth * float(beyond);
+        boxes.push_back(Copy(prefab, Ref<Object>(Owner())));
+        Show(*boxes.back(), possible[drawn]);
+        Move(0);
+    }
+
+    // True when the first box has left the strip.
+    bool Move(float way) {
+        const auto notch = [this] { return std::floor(first / boxWidth + 0.5f); };
+        const float before = notch();
+        first -= way;
+        if (notch() != before) SoundManager::Tick("Notch");
+        const bool hasLeft = first <= -boxWidth * float(beyond + 1);
+        if (hasLeft) {
+            boxes.front()->Owner().Destroy();
+            boxes.erase(boxes.begin());
+            first += boxWidth;
+        }
+        for (std::size_t i = 0; i < boxes.size(); ++i)
+            boxes[i]->Owner().Get<Rectangle>()->Shift({first + float(i) * boxWidth, 0});
+        return hasLeft;
+    }
+
+    Ref<GenericListItem> prefab;
+    float boxWidth = 0;
+    int beyond = 0;                                         // boxes that are seen on each side of the line
+    float speedUpTime = 0, rollTime = 0, slotDownTime = 0;  // one after the other
+    float rollSpeed = 0;                                    // a second
+    int slowDownBoxes = 0;                                  // that pass while it slows down
+    Curve rollSpeedUpCurve, rollSlowDownCurve;              // from 0 to 1; from 1 to 0
+    std::vector<Ref<GenericListItem>> boxes;                // from left to right
+    float first = 0;                                        // of the boxes, from the line
+    std::vector<LevelUpReward> possible;
+    std::size_t lastDrawn = ~std::size_t(0);
+    DESCRIBED(LevelUpRewardsSlider)
+};
+DESCRIBE(LevelUpRewardsSlider, Component) {
+    FIELDS(prefab, boxWidth, beyond, speedUpTime, rollTime, slotDownTime, rollSpeed, slowDownBoxes, rollSpeedUpCurve,
+           rollSlowDownCurve);
+}
+
+class LevelUpPopup : public Popup {
+public:
+    void TryPlayVideo() {
+        global<LevelUpReward::Events>().WatchVideoAction.Raise({this, &LevelUpPopup::OnVideoWatched}, "");
+    }
+
+protected:
+    void Disabled() override {
+        Popup::Disabled();
+        if (WillClose() && lesson != LevelupTutStep::TutorialCompleted)
+            lesson.Change(LevelupTutStep::TutorialCompleted);
+    }
+    void Created() override {
+        const int level = PlayerData::Prefs().rank;
+        const auto& prizes = global<GameDataHolder>().levelUpPrizes;
+        if (const LevelUpPrize* row = prizes.Find(std::min(level, prizes.Count()))) prize = *row;
+        ExperienceHelper::LevelUp();
+        PlayerData::RefreshEnergy();
+        global<TemporaryData>().levelUp = true;
+        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshAdsButton(); });
+        SoundManager::Play("LevelUp");
+        Start(RiseTo(level + 1));
+        const LevelUpReward normal{.item = prize.normalReward};
+        normal.AddReward(false);
+        if (lesson == LevelupTutStep::NotTrigerred) lesson.Change(LevelupTutStep::WaitingForRoll);  // saves at once
+        Start(Roll(normal));
+    }
+
+private:
+    // The old level fills up and becomes the new one.
+    Sequence RiseTo(int level) {
+        constexpr float fillTime = 0.8f, popTime = 0.3f;
+        SetHeader("level_up", {level - 1});
+        for (float t = 0; t < 1; t += FrameTime() / fillTime) {
+            experience->SetFill(t * (2 - t));
+            co_await NextFrame();
+        }
+        experience->SetFill(1);
+        SetHeader("level_up", {level});
+        SoundManager::Play("LevelRise");
+        for (float t = 0; t < 1; t += FrameTime() / popTime) {
+            const float size = 1 + 0.35f * (1 - t) * (1 - t);
+            sign->scale = {size, size, 1};
+            co_await NextFrame();
+        }
+        sign->scale = {1, 1, 1};
+    }
+
+    Sequence Roll(LevelUpReward reward) {
+        rolling = true;
+        rewardTMP->RefreshText("");
+        crateNote->SetActive(false);
+        claimButton->Deactivate();
+        RefreshAdsButton();
+        std::vector<LevelUpReward> others;
+        for (const int id : prize.adRewardsId)
+            if (const LevelUpReward* row = global<GameDataHolder>().levelUpAds.Find(id)) others.push_back(*row);
+        co_await slider->RollAction(reward, others);
+        reward.TellTopBar();
+        rewardTMP->RefreshText(
+            (reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
+            reward.GetRewardAmountText());
+        crateNote->SetActive(reward.weaponId == 0 && reward.item.IsCrate());
+        co_await Seconds(0.7f);  // it is read, and who still presses as for the result's Skip claims nothing
+        rolling = false;
+        claimButton->ActivateWithAnim();
+        RefreshAdsButton();
+        const bool hasVideo = adRewardButton->Owner().IsActive() && adRewardButton->IsEnabled();
+        if (lesson == LevelupTutStep::WaitingForRoll || lesson == LevelupTutStep::WaitingForAdRoll)
+            lesson.Change(hasVideo ? LevelupTutStep::ShowInfoAdClaim : LevelupTutStep::ShowInfoClaim);
+    }
+
+    void RefreshAdsButton() {
+        adRewardButton->Owner().SetActive(!adWatched);
+        adRewardButton->SetStateWithAnim(!rolling && AdManager::IsRewardedVideoReady() && !prize.adRewardsId.empty());
+        const Ref<Rectangle> place = claimButton->Owner().Get<Rectangle>();
+        place->at.x = adWatched ? 0 : 160;  // beside it
+        place->Changed();
+    }
+
+    // Paid by the video's own answer, whatever its button shows by then.
+    void OnVideoWatched(bool watched) {
+        const LevelUpReward* reward = watched && !adWatched ? LevelUpReward::Draw(prize.adRewardsId) : nullptr;
+        if (!reward) return;
+        adWatched = true;
+        reward->AddReward(true);
+        AnalyticsHelper::Event("ad_watch_level_up");
+        if (lesson == LevelupTutStep::ShowInfoAdClaim) lesson.Change(LevelupTutStep::WaitingForAdRoll);
+        if (IsAlive()) Start(Roll(*reward));
+        else reward->TellTopBar();
+    }
+
+    SideTutorial<LevelupTutStep>& lesson = global<TutorialManager>().levelUpTutStep;
+    LevelUpPrize prize;
+    bool rolling = false, adWatched = false;
+    Ref<LevelUpRewardsSlider> slider;
+    Ref<StringLabelTMP> rewardTMP;
+    Ref<UIButton> claimButton, adRewardButton;
+    Ref<Image> experience;
+    Ref<Object> sign, crateNote;
+    DESCRIBED(LevelUpPopup)
+};
+DESCRIBE(LevelUpPopup, Popup) {
+    FIELDS(slider, rewardTMP, claimButton, adRewardButton, experience, sign, crateNote);
+    OPERATIONS(TryPlayVideo);
+}
+
+}

@@ -1,0 +1,60 @@
+// The menu's first page: the present map, what the player carries, and the next hunt.
+#include "engine/core/Describe.h"
+#include "game/armory/WeaponStats.h"
+#include "game/content/StringManager.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/Pane.h"
+#include "game/modes/GameMissionData.h"
+#include "game/pages/map/StagePane.h"
+#include "game/player/Period.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+class MainPane : public Pane {
+public:
+    void Init() override {
+        global<LangChangeHandler>().onRefresh.Add(this, &MainPane::Refresh);
+        global<PeriodEvents>().onNewDay.Add(this, &MainPane::Refresh);
+    }
+    void WillShow() override {
+        Pane::WillShow();
+        Refresh();
+        CallLater("Refresh", 1, 1);  // a decal runs out while he looks
+    }
+    void WillHide() override {
+        CancelCalls("Refresh");
+        Pane::WillHide();
+    }
+    void Refresh() override {
+        const int tierNo = std::max(PlayerData::Prefs().latestTier, 1);
+        mapName->RefreshWithId("mapName_" + std::to_string(tierNo - 1));
+        tier->RefreshWithParams("menu_tier", {tierNo});
+        ShowNext(tierNo);
+        const auto gun = global<PlayerData>().equippedGun;
+        weapon->RefreshText(gun ? gun->GetGunName() : StringManager::Get("gun_none"));
+        rating->RefreshWithParams("equipment_rating",
+                                  {GlobalHelper::ToStringCurrency(PlayerData::GetEquipmentRatingWithDecals())});
+    }
+
+private:
+    void ShowNext(int tierNo) {
+        const MissionModes mode = PlayerData::GetTierProgress(tierNo).GetDefaultMode();
+        if (tierNo == Constants::TIERS_COUNT && mode == MissionModes::Wanted)
+            return next->RefreshWithId("menu_all_hunted");
+        const auto mission = StagePane::FindChosenHunt();
+        const int map = StagePane::GetCurrentTierNo();
+        const std::string place = map == tierNo ? "" : StringManager::Get("mapName_" + std::to_string(map - 1)) + ", ";
+        next->RefreshWithParams("menu_next", {mission ? place + mission->GetModeProgress() : ""});
+    }
+
+    Ref<StringLabelTMP> mapName, tier, next, weapon, rating;
+    DESCRIBED(MainPane)
+};
+DESCRIBE(MainPane, Pane) { FIELDS(mapName, tier, next, weapon, rating); }
+
+}

@@ -1,0 +1,268 @@
+#include "game/pages/equipment/CharacterPane.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/audiovisual/BaseCameraFocus.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/character/CharacterMenuModel.h"
+#include "game/character/EquipmentDeals.h"
+#include "game/content/Catalogue.h"
+#include "game/content/CharacterEquipmentContent.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/PatternContent.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/pages/equipment/CharacterActionWindow.h"
+#include "game/pages/equipment/EquipmentWindow.h"
+#include "game/pages/equipment/PerksPopup.h"
+#include "game/player/CharacterPrefs.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/ScrollRectEnsureVisible.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+DESCRIBE(CharacterPane, Pane) {
+    FIELDS(bodyPartList, garmentList, patternList, garmentScroll, patternScroll, characterStatsWindow, actionWindow,
+           stage);
+    OPERATIONS(SelectCamouflageSlot, SelectDecalSlot);
+}
+
+namespace {
+
+constexpr const char* parts[] = {"equipment_skin",   "equipment_helmet", "equipment_mask", "equipment_backpack",
+                                 "equipment_jacket", "equipment_pants",  "equipment_shoes"};
+
+OwnedCharacterEquipment& Owned(const CharacterEquipmentContent& garment) {
+    return *PlayerData::Prefs().characterPrefs.GetCharacterEquipment(garment.partType, garment.order);
+}
+
+// What the next level adds; 0 when there is none, or while it isn't worn.
+int GetUpgradeDelta(const CharacterEquipmentContent& garment) {
+    const auto& owned = Owned(garment);
+    if (!owned.equipped || owned.IsMaxed() || garment.upgradeRouteId == 0) return 0;
+    return garment.GetRating(owned.upgradeLevel + 1) - garment.GetRating(owned.upgradeLevel);
+}
+
+bool IsOpen(int rankRequired) { return PlayerData::Prefs().pvpRankData.Opens(rankRequired); }
+
+}
+
+void CharacterPane::Init() {
+    global<LangChangeHandler>().onRefresh.Add(this, &CharacterPane::Refresh);
+    global<PlayerData>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { Refresh(); });
+    actionWindow->onChanged.Add(this, &CharacterPane::Refresh);
+}
+
+void CharacterPane::WillShow() {
+    Pane::WillShow();
+    selectedEquipmentList = EquipmentListType::None;
+    SelectedEquipmentPart = CharacterEqPart::None;
+    stage->ChangeItem(0);
+    Refresh();
+    firstFocus = bodyPartList->Item(0).button;
+    CallLater("Refresh", 1, 1);  // deliveries come, and what runs out runs out, while he looks
+    if (const auto slot = std::exchange(global<MenuFlowTrigger>().forcePerkSlotId, std::nullopt))
+        PerksPopup::Open(*slot);
+}
+
+void CharacterPane::WillHide() {
+    Pane::WillHide();
+    CancelCalls("Refresh");
+    stage->HideAll();
+}
+
+void CharacterPane::Refresh() {
+    if (!IsVisible()) return;
+    ShowBodyParts();
+    ShowGarments();
+    ShowPatterns();
+    characterStatsWindow->ShowPerks({this, &CharacterPane::OpenPerkSlot});
+    ShowViewed();
+}
+
+void CharacterPane::OnEquipmentChanged(int place) {
+    const CharacterEqPart part = CharacterEqPart(place + 1);
+    const bool isClosed = part == SelectedEquipmentPart;
+    SelectedEquipmentPart = isClosed ? CharacterEqPart::None : part;
+    selectedEquipmentList = isClosed ? EquipmentListType::None : EquipmentListType::BodyParts;
+    const auto* worn = PlayerData::Prefs().characterPrefs.GetEquipedElement(part);
+    currentViewedElement = worn ? worn->orderId : 0;
+    if (!ViewedGarment()) currentViewedElement = 0;  // it comes from another version
+    isClosed ? stage->MoveToNormalPos() : stage->MoveToPartPos(place);
+    Refresh();
+    CentreViewed(true);
+}
+
+void CharacterPane::ClosePartList() {
+    if (std::exchange(SelectedEquipmentPart, CharacterEqPart::None) != CharacterEqPart::None) stage->MoveToNormalPos();
+}
+
+void CharacterPane::SelectPatternSlot(EquipmentListType list) {
+    ClosePartList();
+    selectedEquipmentList = selectedEquipmentList == list ? EquipmentListType::None : list;
+    CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
+    const TimedSlot& slot = list == EquipmentListType::Decals ? static_cast<TimedSlot&>(character.GetDecalSlotPrefs(0))
+                                                              : character.GetCamoSlotPrefs(0);
+    if (selectedEquipmentList == list && ViewedPlace() < 0) {
+        ViewedPlace() = slot.IsEmpty() ? 0 : slot.itemId - 1;
+        if (!ViewedPattern()) ViewedPlace() = 0;  // it comes from another version
+    }
+    Refresh();
+    CentreViewed(true);
+}
+
+// The lists make room for the cards.
+void CharacterPane::OpenPerkSlot(int slotID) {
+    ClosePartList();
+    selectedEquipmentList = EquipmentListType::None;
+    Refresh();
+    PerksPopup::Open(slotID);
+}
+
+int& CharacterPane::ViewedPlace() {
+    return selectedEquipmentList == EquipmentListType::Decals ? viewedDecal : viewedCamouflage;
+}
+
+void CharacterPane::SelectElement(int place) {
+    int& viewed = selectedEquipmentList == EquipmentListType::BodyParts ? currentViewedElement : ViewedPlace();
+    if (viewed == place && actionWindow->LeadKeysOn()) return;
+    viewed = place;
+    SoundManager::Play("GunSelect");
+    Refresh();
+    CentreViewed(false);
+}
+
+void CharacterPane::CentreViewed(bool instant) {
+    if (selectedEquipmentList == EquipmentListType::None) return;
+    const bool isGarment = selectedEquipmentList == EquipmentListType::BodyParts;
+    const GenericItemList& list = isGarment ? *garmentList : *patternList;
+    (isGarment ? garmentScroll : patternScroll)
+        ->CenterOnItem(list.Item(list.currentSelected).Owner().Get<Rectangle>(), instant);
+}
+
+const CharacterEquipmentContent* CharacterPane::ViewedGarment() const {
+    return GameDataHolder::GetCharacterEquipment(SelectedEquipmentPart, currentViewedElement);
+}
+
+const PatternContent* CharacterPane::ViewedPattern() const {
+    if (selectedEquipmentList == EquipmentListType::Camouflage) return PvPCamouflageContent::Get(viewedCamouflage + 1);
+    if (selectedEquipmentList == EquipmentListType::Decals) return PvPDecalContent::Get(viewedDecal + 1);
+    return nullptr;
+}
+
+void CharacterPane::ShowBodyParts() {
+    CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
+    enum { Name, Rating };
+    enum { Icon, Ground };
+    bodyPartList->RefreshList(int(std::size(parts)), {this, &CharacterPane::OnEquipmentChanged});
+    for (int i = 0; i < bodyPartList->Count(); ++i) {
+        GenericListItem& row = bodyPartList->Item(i);
+        row.SetLabel(Name, StringManager::GetData(parts[i]));
+        row.SetLabel(Rating, character.GetEquippedPartRating(CharacterEqPart(i + 1)));
+        row.SetImage(Icon, Catalogue<SpriteReferencerSO>("BodyPartIcons").GetSprite(NameOf(CharacterEqPart(i + 1))));
+        row.SetImageColor(Ground, NamedColour(i % 2 == 0 ? "rowLine" : "clear"));
+    }
+    bodyPartList->SelectItem(int(SelectedEquipmentPart) - 1);
+}
+
+void CharacterPane::ShowGarments() {
+    const auto* garments = global<GameDataHolder>().characterEquipment.Find(SelectedEquipmentPart);
+    garmentScroll->Owner().SetActive(garments);
+    garmentList->RefreshList(garments ? garments->Count() : 0, {this, &CharacterPane::SelectElement});
+    for (int i = 0; i < garmentList->Count(); ++i) {
+        enum { Rating, Most, Gain, Name, Level, State };
+        enum { Picture, Ground, Rim, OwnedMark, Equipped, Lock };
+        const CharacterEquipmentContent& garment = *garments->Find(i);
+        const OwnedCharacterEquipment& owned = Owned(garment);
+        const bool isOpen = owned.IsOwned() || IsOpen(garment.pvpRankRequired);
+        const bool isOnItsWay = owned.delivery.IsOnItsWay();
+        const int gain = GetUpgradeDelta(garment);
+        const Quality quality = Quality(garment.order + 1);
+        GenericListItem& card = garmentList->Item(i);
+        card.SetLabel(Rating, StringManager::GetData("pvp_menu_equipment", {owned.GetCurrentRating()}));
+        card.SetLabel(Most, StringManager::GetData("pvp_menu_weapon_power_max2", {garment.GetMaxedRating()}));
+        card.SetLabel(Gain, gain > 0 ? "+" + std::to_string(gain) : "");
+        card.SetLabel(Name, garment.GetName());
+        card.SetLabel(Level, owned.upgradeLevel > 0 ? StringManager::GetData("perk_level_short", {owned.upgradeLevel})
+                                                    : StringData());
+        card.SetLabel(State, isOnItsWay ? GlobalHelper::FormatSeconds(float(std::max(owned.SecondsToImport(), 0)))
+                             : owned.IsOwned()       ? ""
+                             : garment.softPrice > 0 ? Price{garment.softId, garment.softPrice}.Text()
+                                                     : Price{garment.hardId, garment.hardPrice}.Text());
+        card.SetLabelColor(State, NamedColour(isOnItsWay ? "accent" : isOpen ? "text" : "quietText"));
+        card.SetImage(Picture, CharacterMenuModel::TakePicture(garment));
+        card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.5f});
+        card.SetImageColor(Ground, QualityColour(quality, 0.35f));
+        card.SetImageColor(Rim, QualityColour(quality));
+        card.images[OwnedMark]->Owner().SetActive(owned.IsOwned() && !isOnItsWay);
+        card.images[Equipped]->Owner().SetActive(owned.equipped && !isOnItsWay);
+        card.images[Lock]->Owner().SetActive(!isOpen);
+    }
+    garmentList->SelectItem(garments ? currentViewedElement : -1);
+}
+
+void CharacterPane::ShowPatterns() {
+    using enum EquipmentListType;
+    const bool areDecals = selectedEquipmentList == Decals, isShown = areDecals || selectedEquipmentList == Camouflage;
+    const GameDataHolder& content = global<GameDataHolder>();
+    CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
+    const int worn = areDecals ? character.GetDecalSlotPrefs(0).itemId : character.GetCamoSlotPrefs(0).itemId;
+    patternScroll->Owner().SetActive(isShown);
+    patternList->RefreshList(!isShown    ? 0
+                             : areDecals ? content.decals.Count()
+                                         : content.camouflages.Count(),
+                             {this, &CharacterPane::SelectElement});
+    for (int i = 0; i < patternList->Count(); ++i) {
+        enum { Effect, Duration, State };
+        enum { Picture, Lock, Worn };
+        const PatternContent& pattern = areDecals ? static_cast<const PatternContent&>(*PvPDecalContent::Get(i + 1))
+                                                  : *PvPCamouflageContent::Get(i + 1);
+        const bool isOpen = IsOpen(pattern.pvpRankRequired), isWorn = pattern.id == worn;
+        GenericListItem& card = patternList->Item(i);
+        card.SetLabel(Effect, pattern.GetDesription());
+        card.SetLabel(Duration, GlobalHelper::FormatLength(pattern.Duration));
+        card.SetLabel(State, isWorn ? ""
+                             : isOpen
+                                 ? Price{pattern.costId, pattern.cost}.Text()
+                                 : StringManager::Get("pvp_arena") + " " + std::to_string(pattern.pvpRankRequired));
+        card.SetImage(Picture, Resource<Sprite>(pattern.GetPicture()));
+        card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.4f});
+        card.images[Lock]->Owner().SetActive(!isOpen);
+        card.images[Worn]->Owner().SetActive(isWorn);
+    }
+    patternList->SelectItem(isShown ? ViewedPlace() : -1);
+    characterStatsWindow->ShowPatterns(selectedEquipmentList == Camouflage, areDecals);
+}
+
+void CharacterPane::ShowViewed() {
+    const CharacterEquipmentContent* garment = ViewedGarment();
+    const PatternContent* pattern = ViewedPattern();
+    CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
+    const auto model = stage->GetModel<CharacterMenuModel>();
+    garment ? model->LoadPart(*garment) : model->RefreshCurrentModel();
+
+    int change = 0, decalShare = 0;
+    if (garment)
+        change = Owned(*garment).equipped
+                     ? GetUpgradeDelta(*garment)
+                     : Owned(*garment).GetCurrentRating() - character.GetEquippedPartRating(garment->partType);
+    const auto* decal = dynamic_cast<const PvPDecalContent*>(pattern);
+    if (decal && decal->buffType == PvPDecalContent::BuffType::GearRating)
+        decalShare = RoundToInt(float(decal->buffAmount * character.equipmentRating) / 100);
+    characterStatsWindow->ShowRating(decalShare);
+    characterStatsWindow->ShowChange(change);
+
+    if (garment) actionWindow->ShowGarment(*garment);
+    else if (pattern)
+        actionWindow->ShowPattern(
+            *pattern, decal ? static_cast<TimedSlot&>(character.GetDecalSlotPrefs(0)) : character.GetCamoSlotPrefs(0),
+            decal);
+    else actionWindow->ShowNothing();
+}
+
+}

@@ -1,0 +1,57 @@
+#include "game/pages/equipment/EquipmentWindow.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/character/PerkLook.h"
+#include "game/content/PatternContent.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/CharacterPrefs.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+DESCRIBE(EquipmentWindow, Component) { FIELDS(rating, change, perks, camouflage, decal); }
+
+void EquipmentWindow::ShowRating(int viewedDecalShare) {
+    const int decalShare = viewedDecalShare > 0 ? viewedDecalShare : PlayerData::GetDecalsEquipmentRating();
+    const int worn = PlayerData::Prefs().characterPrefs.equipmentRating;
+    const std::string large = "<br><size=56><b>" +
+                              StringManager::ColoredText(GlobalHelper::ToStringCurrency(worn), NamedColour("text")) +
+                              "</b></size>";
+    if (decalShare < 1) rating->RefreshWithParams("equipment_rating", {large});
+    else rating->RefreshWithParams("equipment_rating_decal", {large, decalShare});
+}
+
+void EquipmentWindow::ShowChange(int ratingChange) {
+    change->RefreshText(ratingChange == 0  ? ""
+                        : ratingChange > 0 ? "+" + std::to_string(ratingChange)
+                                           : "−" + std::to_string(-ratingChange));
+    change->SetColor(NamedColour(ratingChange > 0 ? "good" : "danger"));
+}
+
+void EquipmentWindow::ShowPerks(const Callback<int>& onPressed) { ShowPerkSlots(*perks, onPressed); }
+
+void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* worn, const TimedSlot& slot,
+                                  bool isChosen) {
+    place.FindChild("Chosen")->SetActive(isChosen);
+    place.FindChild("Empty")->SetActive(!worn);
+    const Ref<Object> filled = place.FindChild("Worn");
+    filled->SetActive(worn != nullptr);
+    if (!worn) return;
+    filled->FindChild("Picture")->Get<Image>()->SetSprite(Resource<Sprite>(worn->GetPicture()));
+    filled->FindChild("Effect")->Get<StringLabelTMP>()->RefreshText("+" + std::to_string(worn->buffAmount) + "%");
+    filled->FindChild("Time")->Get<StringLabelTMP>()->RefreshText(
+        GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
+}
+
+void EquipmentWindow::ShowPatterns(bool isCamouflageChosen, bool isDecalChosen) {
+    CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
+    const TimedSlot &paint = character.GetCamoSlotPrefs(0), &sign = character.GetDecalSlotPrefs(0);
+    ShowPattern(*camouflage, PvPCamouflageContent::Get(paint.itemId), paint, isCamouflageChosen);
+    ShowPattern(*decal, PvPDecalContent::Get(sign.itemId), sign, isDecalChosen);
+}
+
+}

@@ -1,0 +1,184 @@
+// Popups of survival's and extermination's boards: what earns points and badges, what the best win, and what waits to be
+// claimed.
+#include "game/audiovisual/SoundManager.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/ExterminationMission.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/RewardedItem.h"
+#include "game/content/StringManager.h"
+#include "game/content/SurvivalMission.h"
+#include "game/economy/RewardLook.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/PrizeLook.h"
+#include "game/modes/RankedScores.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/pages/map/StagePane.h"
+#include "game/pages/shop/LootboxWindow.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+namespace {
+
+void SetText(const Ref<Object>& top, const char* part, const StringData& text) {
+    top->FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
+}
+
+std::vector<int> CratesOf(const PlayerPrize& prize) {
+    std::vector<int> crates;
+    for (const auto& [key, amount] : prize.prizes)
+        if (const int crate = Constants::GetLootboxOfItem(PlayFabConnection::ParseReward(key)))
+            crates.insert(crates.end(), std::size_t(std::max(amount, 0)), crate);
+    return crates;
+}
+
+}
+
+class KillPayPopup : public Popup {
+    void Started() override { type == PopupType::SurvivalStageInfo ? TellPoints() : TellBadges(); }
+
+    void TellPoints() const {
+        const SurvivalMission* mission =
+            global<GameDataHolder>().survivalMissions.Find(StagePane::GetCurrentTier().GetSurvivalID());
+        if (!mission) return;
+        Tell(Constants::SURVIVAL_POINTS_ID, {{"EachKill", "survival_info_4", mission->pointForKill},
+                                             {"HeadShot", "survival_info_5", mission->pointForHeadshot},
+                                             {"BrainShot", "survival_info_6", mission->pointForBrainshot},
+                                             {"HeartShot", "survival_info_7", mission->pointForHeartshot},
+                                             {"LungShot", "survival_info_8", mission->pointForLungshot},
+                                             {"Streak", "survival_info_9", mission->comboPoints}});
+    }
+
+    void TellBadges() const {  // all hunts of a difficulty pay alike
+        const ExterminationMission* mission =
+            ExterminationMission::Draw(PlayerData::Prefs().selectedExterminationDifficulty, 0);
+        if (!mission) return;
+        const int body = mission->badgesBody;
+        Tell(Constants::EXTERMINATION_TOKEN_ID, {{"EachKill", "survival_info_4", body},
+                                                 {"HeadShot", "survival_info_5", mission->badgesHead - body},
+                                                 {"BrainShot", "survival_info_6", mission->badgesBrain - body},
+                                                 {"HeartShot", "survival_info_7", mission->badgesHeart - body},
+                                                 {"LungShot", "survival_info_8", mission->badgesLung - body}});
+    }
+
+    struct Row {
+        std::string part, text;
+        int pay;
+    };
+    void Tell(int item, const std::vector<Row>& rows) const {
+        for (const auto& [part, text, pay] : rows)
+            SetText(popupBodyParent, (part + "/Text").c_str(),
+                    StringManager::GetData(text, {std::to_string(pay) + StringManager::GetSpriteFormat(item)}));
+    }
+    DESCRIBED(KillPayPopup)
+};
+DESCRIBE(KillPayPopup, Popup) {}
+
+class RankRewardsPopup : public Popup {  // each band of places with its prizes
+    void Started() override {
+        const std::string board = type == PopupType::SurvivalRewards
+                                      ? SurvivalLeaderboard::GetLeaderBoardName(StagePane::GetCurrentTierNo())
+                                      : ExterminationLeaderboard::EXTERMINATION_LEADERBOARD;
+        const auto* bands = PlayFabConnection::GetPrizes(board);
+        if (!bands) return;
+        const Ref<Object> rows = popupBodyParent->FindChild("Rows");
+        int order = 0;
+        for (const PrizeData& band : *bands) {
+            const bool isLarge = order < 3;
+            const Ref<Object> row =
+                Copy(global<Scenes>().FindTemplate(isLarge ? "kit/BandRow" : "kit/SmallBandRow"), rows);
+            ShowBand(*row, band, order++);
+            if (!IsOwnBand(board, band)) continue;
+            row->FindChild("Edge")->SetActive(true);
+            row->Get<Image>()->SetColour(NamedColour("chosenRow"));
+        }
+    }
+    DESCRIBED(RankRewardsPopup)
+};
+DESCRIBE(RankRewardsPopup, Popup) {}
+
+class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for each map
+    void Started() override {
+        for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier) {
+            const Ref<Object> row = popupBodyParent->FindChild("Map" + std::to_string(tier));
+            const PlayerPrize* prize =
+                PlayFabConnection::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
+            const bool isOpen = PlayerData::GetTierProgress(tier).unlocked;
+            row->FindChild("Claim")->SetActive(prize);
+            row->FindChild("Note")->SetActive(!prize);
+            row->FindChild("Lock")->SetActive(!isOpen);
+            SetText(row, "Place", prize ? GlobalHelper::ToOrdinal(prize->pos + 1) : "");
+            SetText(row, "Note",
+                    isOpen ? StringManager::Get("survival_not_participated")
+                           : StringManager::Get("survival_unlock_to_play", {tier}));
+            if (!prize) continue;
+            SetText(row, "Prizes", WritePrizes(prize->prizes));
+            row->FindChild("Claim")->Get<UIButton>()->AddListener(
+                {this, [this, tier, row] { Start(Claim(tier, row)); }});
+        }
+    }
+
+    Sequence Claim(int tier, Ref<Object> row) {
+        row->FindChild("Claim")->SetActive(false);
+        row->FindChild("Loading")->SetActive(true);
+        const Outcome outcome = co_await RankedScores::ClaimPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
+        row->FindChild("Loading")->SetActive(false);
+        row->FindChild(outcome.IsGood() ? "Claimed" : "Claim")->SetActive(true);
+        if (!outcome.IsGood()) co_return PopupFactory::ServiceErrorPopup(outcome);
+        row->Get<Group>()->SetAlpha(0.55f);
+        SoundManager::Play("AchievementClaim");
+        RankedScores::SendWaiting();
+    }
+    DESCRIBED(SurvivalRewardsPopup)
+};
+DESCRIBE(SurvivalRewardsPopup, Popup) {}
+
+class ExterminationRewardsPopup : public Popup {  // the share of last week
+    void Started() override {
+        const PlayerPrize* waiting = PlayFabConnection::GetLeaderboardPlayerPrize(board);
+        if (!waiting) return Close();
+        prize = *waiting;
+        SetText(background->Owner(), "Title", GlobalHelper::ToOrdinal(prize.pos + 1));
+        ColourRays(*Owner().FindChild("Rays"), NamedColour("accent"));
+        std::vector<RewardedItem> rewards;
+        for (const auto& [key, amount] : prize.prizes)
+            rewards.push_back({RewardType::Item, PlayFabConnection::ParseReward(key), amount});
+        constexpr float usual = 3, place = 192;  // so many prizes have room, and what one takes
+        const Ref<Rectangle> window = background->Owner().Get<Rectangle>();
+        window->SetSize(Axis::Across, window->size.x + place * std::max(float(rewards.size()) - usual, 0.f));
+        Start(DealTiles(background->Owner().FindChild("Rewards"), rewards));
+        background->Owner().FindChild("Claim")->Get<UIButton>()->AddListener({this, [this] { Start(Claim()); }});
+    }
+
+    Sequence Claim() {
+        background->Owner().FindChild("Claim")->SetActive(false);
+        background->Owner().FindChild("Loading")->SetActive(true);
+        const Outcome outcome = co_await RankedScores::ClaimPrize(board);
+        if (outcome.IsGood()) {
+            SoundManager::Play("AchievementClaim");
+            LootboxWindow::OpenInTurn(CratesOf(prize));
+            PlayFabConnection::GetPrizeLeaderboardData();
+            RankedScores::SendWaiting();
+        } else PopupFactory::ServiceErrorPopup(outcome);
+        Close();
+    }
+
+    static constexpr const char* board = ExterminationLeaderboard::EXTERMINATION_LEADERBOARD;
+    PlayerPrize prize;
+    DESCRIBED(ExterminationRewardsPopup)
+};
+DESCRIBE(ExterminationRewardsPopup, Popup) {}
+
+}

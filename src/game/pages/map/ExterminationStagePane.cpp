@@ -1,0 +1,147 @@
+// A week's extermination: five difficulties, one for each map, the badge levels, and the week's best.
+#include "game/audiovisual/SoundManager.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/StringManager.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/EnergyStatus.h"
+#include "game/menu/Pane.h"
+#include "game/menu/TopBar.h"
+#include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/GameMissionData.h"
+#include "game/pages/map/GameModeStatsWindow.h"
+#include "game/pages/map/MissionLaunch.h"
+#include "game/pages/map/PrizeBoardWindow.h"
+#include "game/pages/map/StagePane.h"
+#include "game/player/Period.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/Motions.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class ExterminationStatsWindow : public GameModeStatsWindow {
+    void ShowFacts() override {
+        SetText("Body/Description",
+                currentMission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Pregame));
+        SetDifficulty(PlayerData::Prefs().selectedExterminationDifficulty);
+        SetReward(currentMission->maxBadgeReward, Constants::EXTERMINATION_TOKEN_ID);
+        SetExp();
+        SetText("Body/Pay/Kind/Number", GlobalHelper::FormatLength(currentMission->timeForKill));
+        SetEnergy(true);
+        SetRequirements();
+        SetWeapon();
+    }
+    DESCRIBED(ExterminationStatsWindow)
+};
+DESCRIBE(ExterminationStatsWindow, GameModeStatsWindow) {}
+
+class ExterminationLeaderboardWindow : public PrizeBoardWindow {
+    std::string GetBoard() const override { return ExterminationLeaderboard::EXTERMINATION_LEADERBOARD; }
+    double GetSecondsLeft() const override { return ExterminationLeaderboard::GetSecondsLeft(); }
+    int GetPointsItem() const override { return Constants::EXTERMINATION_TOKEN_ID; }
+    void TryShowRewardPopup() override {
+        if (PlayFabConnection::GetLeaderboardPlayerPrize(GetBoard()))
+            PopupManager::Instance()->NewPopup(PopupType::ExterminationLeaderboardRewards)->Finish();
+    }
+    void TeachAbout(View view) override {
+        using enum ExterminationMenuTutorialStep;
+        auto& lesson = global<TutorialManager>().exterminationMenuStep;
+        if (view == View::Loading && lesson == ShowRewardsInfo) return lesson.Change(WaitForLeaderBoardLoad);
+        if (view == View::Loading || lesson != WaitForLeaderBoardLoad) return;
+        if (view == View::Failed) return lesson.Change(NotTrigerred);
+        lesson.Change(ShowLeaderboardsInfo);
+        PopupFactory::TapToContinuePopup(1, {nullptr, [&lesson] {
+                                                 lesson.Change(ShowEnergyInfo);
+                                                 PopupFactory::TapToContinuePopup(
+                                                     1, {nullptr, [&lesson] { lesson.Change(TutorialCompleted); }});
+                                             }});
+    }
+    DESCRIBED(ExterminationLeaderboardWindow)
+};
+DESCRIBE(ExterminationLeaderboardWindow, PrizeBoardWindow) {}
+
+class ExterminationStagePane : public Pane {
+public:
+    void Hunt() { MissionLaunch::Hunt(statsWindow->GetMission()); }
+    void NextDifficulty() { ChangeDifficulty(1); }
+    void PrevDifficulty() { ChangeDifficulty(-1); }
+    void Turn(int by) override { (by < 0 ? rewardsTab : leaderboardTab)->Click(); }
+    void SwitchToRewards() { SwitchTo(true); }
+    void SwitchToLeaderboards() { SwitchTo(false); }
+
+    void Init() override {
+        global<LangChangeHandler>().onRefresh.Add(this, &ExterminationStagePane::Refresh);
+        global<PeriodEvents>().onNewDay.Add(this, &ExterminationStagePane::Refresh);  // badges begin anew each week
+    }
+    void WillShow() override {
+        Pane::WillShow();
+        Start(SlideEvenly(statsWindow->Owner().Get<Rectangle>(), {424, 0}, 1));  // from beyond the edge
+        Refresh();
+        SwitchTo(true);
+        if (PlayFabConnection::IsLinkedAccount()) leaderboard->PrepareRewards();  // a prize may wait
+        if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
+        auto& lesson = global<TutorialManager>().exterminationMenuStep;
+        if (lesson == ExterminationMenuTutorialStep::NotTrigerred && PlayFabConnection::IsLinkedAccount())
+            lesson.Change(ExterminationMenuTutorialStep::WaitForLoad);
+        if (lesson == ExterminationMenuTutorialStep::WaitForLoad) CallLater("TeachAboutRewards", 0.4f);
+    }
+    void TeachAboutRewards() {
+        const bool hasPrize =
+            PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+        if (hasPrize || !rewards->IsActive()) return;  // a prize comes first, the lesson at his next visit
+        global<TutorialManager>().exterminationMenuStep.Change(ExterminationMenuTutorialStep::ShowRewardsInfo);
+        PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
+    }
+    void WillHide() override {
+        CancelCalls("TeachAboutRewards");
+        leaderboard->Hide();
+        if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Normal);
+        Pane::WillHide();
+    }
+    void Refresh() override {
+        if (!IsVisible()) return;
+        const Difficulty difficulty = PlayerData::Prefs().selectedExterminationDifficulty;
+        const int last = PlayerData::Prefs().lastPlayedExtermination[std::size_t(StagePane::GetCurrentTierNo()) - 1];
+        const ExterminationMission* drawn = ExterminationMission::Draw(difficulty, last);  // anew with each look
+        statsWindow->ShowMission(drawn ? std::make_shared<GameMissionData>(*drawn) : nullptr);
+        rewards->Refresh();
+    }
+
+private:
+    static constexpr int difficulties = 5;
+
+    void ChangeDifficulty(int by) {
+        Difficulty& chosen = PlayerData::Prefs().selectedExterminationDifficulty;
+        chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
+        SoundManager::Play("ButtonSwitch");
+        Refresh();
+    }
+
+    void SwitchTo(bool isRewards) {
+        rewards->SetActive(isRewards);
+        leaderboard->SetActive(!isRewards);
+        leaderboard->Refresh();  // the week's end, on both pages
+        if (isRewards) rewards->Refresh();
+        else leaderboard->PrepareRewards();
+        rewardsTab->ShowChosen(isRewards);
+        leaderboardTab->ShowChosen(!isRewards);
+    }
+
+    Ref<GameModeStatsWindow> statsWindow;
+    Ref<Window> rewards;
+    Ref<LeaderboardBaseWindow> leaderboard;
+    Ref<UIButton> rewardsTab, leaderboardTab;
+    DESCRIBED(ExterminationStagePane)
+};
+DESCRIBE(ExterminationStagePane, Pane) {
+    FIELDS(statsWindow, rewards, leaderboard, rewardsTab, leaderboardTab);
+    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty, SwitchToRewards, SwitchToLeaderboards, TeachAboutRewards);
+}
+
+}

@@ -1,0 +1,111 @@
+#include "game/pages/map/GameModeStatsWindow.h"
+
+#include "game/armory/GunStage.h"
+#include "game/armory/WeaponStats.h"
+#include "game/content/StringManager.h"
+#include "game/menu/MenuControl.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/MissionRequirements.h"
+#include "game/player/PlayerData.h"
+#include "game/player/TierProgress.h"
+#include "game/ui/EnemyTypeIcon.h"
+#include "game/ui/ItemLook.h"
+#include "game/ui/Motions.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+DESCRIBE(GameModeStatsWindow, Window) {}
+
+void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) {
+    const bool isOther = !IsActive() || !currentMission || !mission || currentMission->type != mission->type;
+    currentMission = std::move(mission);
+    Show();
+    Refresh();
+    if (isOther) Start(SlideIn(Owner().Get<Rectangle>(), {40, 0}, 0.2f));
+}
+
+Ref<UIButton> GameModeStatsWindow::GetHuntButton() const { return Part<UIButton>("Hunt"); }
+
+void GameModeStatsWindow::Refresh() {
+    SetShown("Hunt", true);
+    SetShown("Closed", false);
+    GetHuntButton()->SetStateWithAnim(currentMission && CanPlay());
+    if (!currentMission) return;
+    const GameMissionData& mission = *currentMission;
+    SetText("Header/Title", mission.GetModeProgress());
+    Part<Image>("Header/Icon")->SetSprite(Resource<Sprite>(mission.GetModeIcon()));
+    SetText("Body/Description", mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));
+    ShowFacts();
+}
+
+bool GameModeStatsWindow::CanPlay() const { return global<PlayerData>().equippedGun != nullptr; }
+
+void GameModeStatsWindow::SetText(const char* part, const StringData& text) {
+    Part<StringLabelTMP>(part)->RefreshText(text);
+}
+void GameModeStatsWindow::SetShown(const char* part, bool isShown) { Owner().FindChild(part)->SetActive(isShown); }
+
+void GameModeStatsWindow::SetReward(const StringData& text, int itemID) {
+    SetText("Body/Pay/Gold/Number", text);
+    Part<Image>("Body/Pay/Gold/Icon")->SetSprite(ItemIcon(itemID));
+}
+void GameModeStatsWindow::SetExp() {
+    SetText("Body/Pay/Experience/Number", StringManager::GetData("xp_amount", {currentMission->xpSuccess}));
+}
+void GameModeStatsWindow::SetEnergy(bool isFreeToo) {
+    SetShown("Hunt/Content/Cost", isFreeToo || currentMission->energyCost > 0);
+    SetText("Hunt/Content/Cost/Number", currentMission->energyCost);
+}
+
+void GameModeStatsWindow::SetEnemyIcon() {
+    const TypesOfEnemies type = currentMission->HasHunterEnemies() ? TypesOfEnemies::Hunter : TypesOfEnemies::Prey;
+    const Ref<StringLabelTMP> kind = Part<StringLabelTMP>("Body/Pay/Kind/Number");
+    kind->RefreshWithId(type == TypesOfEnemies::Hunter ? "menu_stats_predators" : "menu_stats_prey");
+    kind->SetColor(EnemyTypeIcon::ColourOf(type));
+    EnemyTypeIcon::SetImage(*Part<Image>("Body/Pay/Kind/Icon"), type);
+}
+
+void GameModeStatsWindow::SetDifficulty(Difficulty difficulty) {
+    static constexpr const char* names[] = {"survive_easy", "survive_medium", "survive_hard", "extermination_very_hard",
+                                            "extermination_extreme"};
+    Part<StringLabelTMP>("Body/Difficulty/Name")->RefreshWithId(names[int(difficulty) - 1]);
+    const auto& pips = Owner().FindChild("Body/Difficulty/Pips")->Children();
+    for (int i = 0; i < int(pips.size()); ++i)
+        pips[std::size_t(i)]->Get<Image>()->SetColour(i < int(difficulty) ? NamedColour("accent")
+                                                                          : Colour{1, 1, 1, 0.19f});
+}
+
+void GameModeStatsWindow::SetRequirements() {
+    const auto show = [&](const char* part, const MissionRequirementsData& needs) {
+        return Part<MissionRequirements>(part)->RefreshMissionRequirements(needs);
+    };
+    fullfilled = show("Body/Required", currentMission->missionRequired);
+    if (currentMission->IsBoss()) SetShown("Body/Recommended", false);
+    else fullfilled &= show("Body/Recommended", currentMission->missionRecommended);
+}
+
+void GameModeStatsWindow::SetWeapon() {
+    const auto& gun = global<PlayerData>().equippedGun;
+    SetText("Weapon/Name", gun ? gun->GetGunName() : StringManager::Get("go_to_armory"));
+    SetText("Weapon/Note", StringManager::Get(gun ? "gun_equipped" : "gun_none"));
+    Part<Image>("Weapon/Picture")
+        ->SetSprite(gun ? GunStage::TakePicture(gun->gunID) : Resource<Sprite>("icons/armory"));
+}
+
+void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text, double seconds) {
+    SetShown("Hunt", false);
+    SetShown("Closed", true);
+    Part<Image>("Closed/Icon")->SetSprite(Resource<Sprite>(icon));
+    SetText("Closed/Text", text);
+    Part<TimerUpdater>("Closed/Time")->RunOut(seconds, {this, [] {
+                                                            if (const auto menu = MenuControl::Instance())
+                                                                menu->RefreshCurrentPane();
+                                                        }});
+}
+
+}

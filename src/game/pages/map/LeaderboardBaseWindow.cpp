@@ -1,0 +1,112 @@
+#include "game/pages/map/LeaderboardBaseWindow.h"
+
+#include "game/backend/PlayFabConnection.h"
+#include "game/menu/MenuControl.h"
+#include "game/pages/account/PlayfabAccounts.h"
+#include "game/pages/account/SyncAccountsPopup.h"
+#include "game/player/Period.h"
+#include "game/services/ConnectionChecker.h"
+#include "game/ui/GenericListItem.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/NamedValues.h"
+#include "engine/text/Paragraph.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+// Who has an account stays on the page, and can hunt there.
+void LeaveWithoutAccount() {
+    const auto menu = MenuControl::Instance();
+    if (menu && !PlayFabConnection::IsLinkedAccount()) menu->GoBack();
+}
+
+void LeadToMap() {
+    if (const auto menu = MenuControl::Instance()) menu->ShowStagePane();
+}
+
+}
+
+void LeaderboardBaseWindow::Created() {
+    Window::Created();
+    Owner().FindChild("Failed/Again")->Get<UIButton>()->AddListener({this, &LeaderboardBaseWindow::PrepareRewards});
+    global<PeriodEvents>().onNewDay.Add(this, &LeaderboardBaseWindow::BeginAnew);
+}
+
+void LeaderboardBaseWindow::Show() {
+    Window::Show();
+    Refresh();
+}
+
+void LeaderboardBaseWindow::Hide() {
+    StopAll();
+    Window::Hide();
+}
+
+void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1); }
+
+void LeaderboardBaseWindow::BeginAnew() {
+    if (global<Clock>().realTime + 1 < endsAt) return;  // a day within the week
+    Refresh();
+    if (IsActive()) PrepareRewards();
+}
+
+void LeaderboardBaseWindow::ShowView(View view) {
+    Owner().FindChild("Loading")->SetActive(view == View::Loading);
+    Owner().FindChild("Failed")->SetActive(view == View::Failed);
+    Owner().FindChild("List")->SetActive(view == View::List);
+    Owner().FindChild("Own")->SetActive(view == View::List);
+}
+
+void LeaderboardBaseWindow::PrepareRewards() {
+    endsAt = global<Clock>().realTime + GetSecondsLeft();
+    StopAll();
+    Start(Load());
+}
+
+Sequence LeaderboardBaseWindow::Load() {
+    ShowView(View::Loading);
+    const Callback<> again{this, &LeaderboardBaseWindow::PrepareRewards};
+    if (!ConnectionChecker::IsInternet()) {
+        PopupFactory::NoInternet({this, &LeaveWithoutAccount}, again);
+        co_return ShowView(View::Failed);
+    }
+    Outcome outcome;
+    if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
+    if (!outcome.IsGood()) {
+        ShowFailure(outcome);
+        if (!outcome.IsPlayedElsewhere()) PopupFactory::GenericErrorPopup(outcome.Code(), &LeadToMap);
+        co_return;
+    }
+    if (!PlayFabConnection::IsLinkedAccount()) {
+        const Ref<Popup> offer = PlayfabAccounts::Offer();
+        global<PlayfabAccounts>().onSuccess.Add(again);
+        offer->SetHeader("account_for_board").SetOnClose({this, &LeaveWithoutAccount});
+        co_return;
+    }
+    co_await LoadBoard();
+}
+
+void LeaderboardBaseWindow::ShowFailure(const Outcome& outcome) {
+    ShowView(View::Failed);
+    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+}
+
+void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const std::string& told, bool isOwn) {
+    const std::string name = isOwn ? PlayFabConnection::GetPlayerName() : told;  // he may have changed it since
+    row.SetLabel(0, position < 0 ? "-" : std::to_string(position + 1));
+    row.SetLabel(1, name.empty() ? "-" : WithoutMarkup(name));
+    row.SetLabelColor(0, position == 0 ? NamedColour("accentText") : NamedColour("text"));
+    row.Owner().FindChild("Edge")->SetActive(isOwn);
+    row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : position % 2 ? "oddRow" : "rowLine"));
+}
+
+DESCRIBE(LeaderboardBaseWindow, Window) { FIELDS(timeLeft); }
+
+}

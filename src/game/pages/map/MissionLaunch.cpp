@@ -1,0 +1,169 @@
+#include "game/pages/map/MissionLaunch.h"
+
+#include "game/ads/AdManager.h"
+#include "game/armory/PartsPlan.h"
+#include "game/armory/WeaponStats.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
+#include "game/hunt/BaseLoader.h"
+#include "game/hunt/BossMapLoader.h"
+#include "game/hunt/MapLoader.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/MissionRequirements.h"
+#include "game/modes/Mode.h"
+#include "game/pages/map/RequirementPopups.h"
+#include "game/pages/map/StagePane.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/ModeAnalytics.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
+
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+
+namespace game {
+
+namespace {
+
+void AddEnergy(const GameMissionData& mission, int amount) {
+    PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
+}
+
+bool IsTaught() {  // still, by the lesson
+    return !TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished) &&
+           !TutorialManager::CurrentStep(TutorialStep::MainTutorialFinished);
+}
+
+void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
+    global<MenuFlowTrigger>().forcedGunID = gunID;
+    global<MenuFlowTrigger>().forcedPartType = part;
+    if (const auto menu = MenuControl::Instance()) menu->ShowWeaponUpgrades();
+}
+
+void EquipGun(int gunID) {
+    PlayerData::EquipWeapon(WeaponType::SniperRifle, PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID));
+    if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
+}
+
+// To the part that it needs next, or that is on its way.
+void GoToEquippedWeapon(const MissionRequirementsData& needs) {
+    const int gunID = global<PlayerData>().equippedGun->gunID;
+    const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
+    std::optional<UpgradableParts> part;
+    if (const auto plan = PlanParts(rifle, needs); plan && !plan->steps.empty()) part = plan->steps.front().part;
+    else if (const auto awaited = AwaitedPart::Find(rifle, needs)) part = awaited->part;
+    Lesson::Tell(Happened::SentToArmory);
+    GoToArmory(gunID, part);
+}
+
+// Hunts when the rifle has all that is asked for. Else the player is led to what would help: another rifle that he
+// owns, one to buy, or better parts. What is only recommended he may pass over.
+void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRequired) {
+    using Status = MissionRequirements::RequirementsStatus;
+    const auto& inHand = global<PlayerData>().equippedGun;
+    const auto [status, better] = isRequired
+                                      ? MissionRequirements::CheckWeaponRequiredCondition(*mission, inHand.get())
+                                      : MissionRequirements::CheckWeaponRecommendedCondition(*mission, inHand.get());
+    const MissionRequirementsData& needs = isRequired ? mission->missionRequired : mission->missionRecommended;
+    Callback<> hunt;
+    if (!isRequired) hunt = {nullptr, [mission] { MissionLaunch::LoadMapLevel(mission); }};
+    switch (status) {
+    case Status::Fullfilled:
+        return isRequired ? TestRequirements(mission, false) : MissionLaunch::LoadMapLevel(mission);
+    case Status::NeedUpgrade:
+        return RequirementPopups::UpgradeRecommended(needs, {nullptr, [needs] { GoToEquippedWeapon(needs); }}, hunt);
+    case Status::EquipGun:
+        return RequirementPopups::EquipWeapon(*mission, better, {nullptr, [better] { EquipGun(better); }});
+    case Status::NoWeapon:
+    case Status::BuyGun:
+        if (const auto rifle = MissionRequirements::FindWeaponWithRequirements(*mission))
+            RequirementPopups::BuyBetterWeapon(needs, *rifle, {nullptr, [rifle] { GoToArmory(*rifle); }}, hunt);
+        return;
+    case Status::LockTier: return;
+    }
+}
+
+// What the scene of a hunt is made of is read while the loading screen still closes.
+void PrepareLevel(const std::string& scene) {
+    for (const std::string& part : {std::string("SoundEnemyManager"), "maps/" + scene, std::string("level/Campaign")})
+        RunInBackground([part] { global<Scenes>().FindTemplate(part); });
+}
+
+}
+
+void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
+    if (!mission) return;
+    if (!CheckEnergy(*mission))
+        return PopupFactory::ShowNotEnoughResourcePopup(Mode::Of(mission->type).energy, mission->energyCost);
+    if (mission->IsDaily()) LoadMapLevel(mission);  // its rifle is lent
+    else TestRequirements(mission, true);
+}
+
+bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
+    if (IsTaught()) return true;
+    return PlayerData::GetItem(Mode::Of(mission.type).energy) >= mission.energyCost;
+}
+
+void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission) {
+    if (!mission || BaseLoader::Instance()) return;  // a second press finds the first one's loading screen
+    global<PlayerData>().selectedMissionGameData = mission;
+    global<Global>().levelToLoad = Global::GetMapName(mission->levelID);
+    PrepareLevel(global<Global>().levelToLoad);
+    PlayerPrefsController::ForceSavePrefs();
+    global<Global>().SetActivePage(Global::MenuPages::Ingame);
+    AddEnergy(*mission, -mission->energyCost);
+    if (mission->IsDaily()) {
+        PrefsContainer& prefs = PlayerData::Prefs();
+        global<PlayerData>().currentDailyHuntID = -1;
+        prefs.dailyLastPlayedGunID = mission->dailyGunID;
+        prefs.lastPlayedDailyHuntID = mission->id;
+    }
+    if (mission->type == MissionModes::Extermination)
+        PlayerData::Prefs().lastPlayedExtermination[std::size_t(StagePane::GetCurrentTierNo()) - 1] = mission->id;
+    PlayerData::CalculateCharacterStats();
+    ModeAnalytics::SendGameStart(mission->type);
+    PlayerPrefsController::QuickSavePrefs();
+    PlayFabConnection::KeepCopy();
+    AdManager::CountLevelStart();
+    if (mission->IsBoss()) BossMapLoader::Load(false);
+    else MapLoader::Load(false);
+}
+
+void MissionLaunch::ReturnEnergy() {
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (mission) AddEnergy(*mission, mission->energyCost);
+}
+
+void MissionLaunch::StartFirst() {
+    OwnedGunData gun(WeaponType::SniperRifle, ModificatorsManager::GetInt("TutorialGunID"));
+    gun.weaponLevel = 1;
+    global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+    const auto mission = std::make_shared<GameMissionData>(*global<GameDataHolder>().missions.Find(1));
+    mission->energyCost = 0;
+    LoadMapLevel(mission);
+}
+
+bool MissionLaunch::StartWanted() {
+    const int id = std::exchange(global<MissionLaunch>().wantedMission, 0);
+    if (id == 0) return false;
+    const Mission* row = global<GameDataHolder>().missions.Find(id);
+    if (!row) {
+        global<Log>().Write("there is no story mission " + std::to_string(id));
+        return false;
+    }
+    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+    LoadMapLevel(std::make_shared<GameMissionData>(*row));
+    return true;
+}
+
+}

@@ -1,0 +1,161 @@
+#include "game/pages/map/MissionModePin.h"
+
+#include "game/audiovisual/SoundManager.h"
+#include "game/hunt/BaseLoader.h"
+#include "game/modes/Mode.h"
+#include "game/pages/MenuActions.h"
+#include "game/pages/map/StagePane.h"
+#include "game/player/TierProgress.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/core/NamedValues.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+using Status = MissionModePin::MissionModeStatus;
+
+namespace {
+
+struct SeenLocked {  // since the program's start
+    std::vector<MissionModes> modes;
+};
+
+}
+
+void MissionModePin::Init(const Ref<StagePane>& pane) {
+    stagePane = pane;
+    Owner().Get<UIButton>()->AddListener({this, &MissionModePin::Clicked});
+}
+
+void MissionModePin::Refresh(const TierProgress& tier) {
+    const bool isThere = tier.unlocked && global<TutorialManager>().step >= tutorialUnlockStep;
+    modeStatus = isThere ? FindStatus(tier) : Status::Hidden;
+    invites = modeStatus == Status::Available && Invites(tier);
+    Owner().SetActive(isThere);
+    if (!isThere) return;
+    SetWaits(false);
+    if (modeStatus == Status::Disabled) SetNote(WhyLocked());
+    else ShowNote(tier);
+    Draw();
+    auto& locked = global<SeenLocked>().modes;
+    const bool wasLocked = std::erase(locked, mode) > 0;
+    if (modeStatus == Status::Disabled) locked.push_back(mode);
+    else if (wasLocked) Start(Open());
+}
+
+Status MissionModePin::FindStatus(const TierProgress& tier) const {
+    return Mode::Of(mode).IsLockedOn(tier) ? Status::Disabled : Status::Available;
+}
+
+std::string MissionModePin::WhyLocked() const { return Mode::Of(mode).TellLock().text; }
+
+void MissionModePin::Clicked() {
+    if (selected) return stagePane->LeadKeysOn();
+    if (modeStatus != Status::Available) return SoundManager::Play("Refused");
+    SoundManager::Play("ChangeGameMode");
+    stagePane->SelectMode(mode);
+    auto& lesson = global<TutorialManager>().dailyHuntStep;
+    if (mode != MissionModes::DailyHunting || lesson != DailyHuntTutorialStep::NotTrigerred) return;
+    lesson.Change(DailyHuntTutorialStep::ShowInfo);
+    PopupFactory::TapToContinuePopup(1,
+                                     {nullptr, [&lesson] { lesson.Change(DailyHuntTutorialStep::TutorialCompleted); }});
+}
+
+void MissionModePin::Select() {
+    selected = true;
+    isNew = false;
+    Draw();
+    StopAll();
+    Start(Grow(1.1f));
+}
+
+void MissionModePin::Deselect() {
+    selected = false;
+    StopAll();
+    Owner().FindChild("Head")->scale = {1, 1, 1};
+    if (modeStatus != Status::Hidden) Draw();
+}
+
+// The last hunt has opened it: it shines and rocks until it is chosen.
+Sequence MissionModePin::Open() {
+    co_await Until([] { return !BaseLoader::Instance() && MenuActions::IsQuiet(); });
+    SoundManager::Play("LevelStar");
+    isNew = true;
+    Draw();
+    co_await Grow(1.7f);
+    co_await Seconds(0.25f);
+    co_await Grow(1);
+}
+
+// It rocks on its tip, twice, and rests.
+void MissionModePin::Frame() {
+    constexpr double period = 2.4, rocking = 1.2;
+    const double time = std::fmod(global<Clock>().realTime, period);
+    const bool moves = (selected || invites || isNew) && time < rocking;
+    const double angle = moves ? 7 * std::sin(time / rocking * 4 * std::numbers::pi) : 0;
+    Owner().FindChild("Head")->turn = Quat::FromEuler({0, 0, float(angle)});
+}
+
+Sequence MissionModePin::Grow(float size) {
+    const Ref<Object> head = Owner().FindChild("Head");
+    const float before = head->scale.x;
+    for (float time = 0; time < 0.15f; time += FrameTime()) {
+        const float now = std::lerp(before, size, time / 0.15f);
+        head->scale = {now, now, 1};
+        co_await NextFrame();
+    }
+    head->scale = {size, size, 1};
+}
+
+void MissionModePin::Draw() {
+    const bool isOpen = modeStatus == Status::Available, isLocked = modeStatus == Status::Disabled;
+    const auto pick = [&](const char* ofChosen, const char* ofOpen, const char* ofOthers) {
+        return NamedColour(selected ? ofChosen : isOpen ? ofOpen : ofOthers);
+    };
+    Colour ground = pick("accent", "panel", "panel");
+    if (!selected) ground.a = isOpen ? 0.95f : 0.7f;
+    Part<Image>("Head")->SetColour(ground);
+    Part<Image>("Head/Rim")->SetColour(pick("accentText", "text", "quietFrame"));
+    const Ref<Image> icon = Part<Image>("Head/Icon");
+    icon->SetSprite(Resource<Sprite>(isOpen ? Mode::Of(mode).icon : isLocked ? "icons/lock" : "icons/check"));
+    icon->SetColour(pick("textOnAccent", "text", "quietText"));
+    Part<Image>("Plate")->SetColour(NamedColour(isLocked ? "lockedPlate" : "plate"));
+    Part<StringLabelTMP>("Plate/Name")->SetColor(pick("accent", "text", "quietText"));
+    Owner().FindChild("Plate/Name")->SetActive(!isLocked);  // why it is locked names it too
+    Owner().FindChild("Glow")->SetActive(selected || isNew);
+}
+
+void MissionModePin::SetGlow(const Colour& colour) { Part<Image>("Glow")->SetColour(colour); }
+
+void MissionModePin::SetNote(const std::string& text) {
+    Part<TimerUpdater>("Plate/Note")->Stop();
+    Part<StringLabelTMP>("Plate/Note")->RefreshText(text);
+    Owner().FindChild("Plate/Note")->SetActive(!text.empty());
+}
+
+// When the time is over the map is drawn anew.
+void MissionModePin::CountDown(double seconds) {
+    Part<TimerUpdater>("Plate/Note")->RunOut(seconds, {stagePane, &StagePane::Refresh});
+}
+
+void MissionModePin::SetWaits(bool hasPrize) {
+    Owner().FindChild("Head/Waits")->SetActive(hasPrize);
+    const bool isLocked = modeStatus == Status::Disabled;
+    Part<StringLabelTMP>("Plate/Note")
+        ->SetColor(NamedColour(hasPrize   ? "good"
+                               : isLocked ? "textOnLocked"
+                                          : "quietText"));
+    if (hasPrize) SetNote(StringManager::Get("claim_rewards"));
+}
+
+DESCRIBE(MissionModePin, Component) { FIELDS(mode, tutorialUnlockStep); }
+
+}

@@ -1,0 +1,53 @@
+// The marker of a kind of hunt on the map (kit/Pin): whether it can be chosen, how far it has come, and by the colour
+// of its glow whether the rifle will do.
+#pragma once
+
+#include "game/content/MissionModes.h"
+#include "game/player/TutorialStep.h"
+
+#include "game/Precompiled.h"
+
+namespace game {
+
+class StagePane;
+struct TierProgress;
+
+class MissionModePin : public Component {
+public:
+    enum class MissionModeStatus { NotSet = 0, Hidden = 1, Disabled = 3, Available = 4, Completed = 5 };
+
+    void Init(const Ref<StagePane>& pane);
+    void Refresh(const TierProgress& tier);
+    void Select();
+    void Deselect();
+    void SetGlow(const Colour& colour);
+    MissionModes GetMode() const { return mode; }
+    MissionModeStatus GetStatus() const { return modeStatus; }
+    DESCRIBED(MissionModePin)
+
+protected:
+    void Frame() override;
+    virtual MissionModeStatus FindStatus(const TierProgress& tier) const;
+    virtual std::string WhyLocked() const;
+    virtual void ShowNote(const TierProgress& tier) = 0;               // of a pin that is not locked
+    virtual bool Invites(const TierProgress&) const { return false; }  // it moves also while it is not chosen
+    void SetNote(const std::string& text);
+    void CountDown(double seconds);
+    void SetWaits(bool hasPrize);  // to be claimed
+
+private:
+    void Clicked();
+    void Draw();
+    Sequence Grow(float size);
+    Sequence Open();
+    template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
+
+    MissionModes mode = MissionModes::None;
+    TutorialStep tutorialUnlockStep = {};  // it is not there before
+    MissionModeStatus modeStatus = MissionModeStatus::NotSet;
+    bool selected = false;
+    bool invites = false, isNew = false;
+    Ref<StagePane> stagePane;
+};
+
+}

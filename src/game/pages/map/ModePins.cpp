@@ -1,0 +1,104 @@
+// What each kind of hunt tells on its pin.
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/RemoteConfigHelper.h"
+#include "game/content/StringManager.h"
+#include "game/foundation/Constants.h"
+#include "game/modes/ExterminationLeaderboard.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/pages/map/MissionModePin.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/pvp/PvPLeague.h"
+#include "game/tutorial/TutorialManager.h"
+
+namespace game {
+
+namespace {
+
+std::string Count(int number, int all) { return std::to_string(std::min(number, all)) + "/" + std::to_string(all); }
+
+}
+
+class StoryModePin : public MissionModePin {
+    MissionModeStatus FindStatus(const TierProgress& tier) const override {
+        return tier.IsStoryCompleted() ? MissionModeStatus::Completed : MissionModeStatus::Available;
+    }
+    void ShowNote(const TierProgress& tier) override {
+        SetNote(Count(tier.tierStoryMissionNo, Constants::MISSIONS_PER_TIER));
+    }
+    DESCRIBED(StoryModePin)
+};
+DESCRIBE(StoryModePin, MissionModePin) {}
+
+class BossModePin : public MissionModePin {
+    MissionModeStatus FindStatus(const TierProgress& tier) const override {
+        return tier.IsBossCompleted() ? MissionModeStatus::Completed : MissionModeStatus::Available;
+    }
+    void ShowNote(const TierProgress& tier) override {
+        SetNote(Count(tier.tierBossMissionNo, Constants::BOSSES_PER_TIER));
+    }
+    DESCRIBED(BossModePin)
+};
+DESCRIBE(BossModePin, MissionModePin) {}
+
+class WantedModePin : public MissionModePin {
+    void ShowNote(const TierProgress&) override { SetNote(""); }
+    DESCRIBED(WantedModePin)
+};
+DESCRIBE(WantedModePin, MissionModePin) {}
+
+class DailyModePin : public MissionModePin {
+    void ShowNote(const TierProgress&) override {
+        if (PlayerData::Prefs().dailyHuntCompleted) SetNote(StringManager::Get("dailyMissionCompleted"));
+        else CountDown(PlayerData::GetDailyHuntUnlockSecondsLeft());
+    }
+    DESCRIBED(DailyModePin)
+};
+DESCRIBE(DailyModePin, MissionModePin) {}
+
+class SurvivalModePin : public MissionModePin {
+    MissionModeStatus FindStatus(const TierProgress& tier) const override {
+        return IsSwitchedOn() ? MissionModePin::FindStatus(tier) : MissionModeStatus::Disabled;
+    }
+    std::string WhyLocked() const override {
+        return IsSwitchedOn() ? MissionModePin::WhyLocked()
+                              : StringManager::Get("mode_survival") + "\n" + StringManager::Get("comming_soon");
+    }
+    void ShowNote(const TierProgress& tier) override {
+        SetNote(StringManager::Get("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)}));
+        SetWaits(HasPrize(tier));
+    }
+    bool Invites(const TierProgress& tier) const override {
+        return tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay || HasPrize(tier);
+    }
+    static bool HasPrize(const TierProgress& tier) {  // of this map's board
+        return PlayFabConnection::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier.tier)) !=
+               nullptr;
+    }
+    static bool IsSwitchedOn() { return global<RemoteConfigHelper>().survivalEnabled; }
+    DESCRIBED(SurvivalModePin)
+};
+DESCRIBE(SurvivalModePin, MissionModePin) {}
+
+class ExterminationModePin : public MissionModePin {
+    void ShowNote(const TierProgress&) override {
+        CountDown(ExterminationLeaderboard::GetSecondsLeft());
+        SetWaits(PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD));
+    }
+    bool Invites(const TierProgress&) const override { return PlayerData::GetExterminationEnergy() > 0; }
+    DESCRIBED(ExterminationModePin)
+};
+DESCRIBE(ExterminationModePin, MissionModePin) {}
+
+class PvPModePin : public MissionModePin {
+    void ShowNote(const TierProgress&) override {
+        CountDown(PvPLeague::GetSecondsLeft());
+        SetWaits(PvPLeague::IsRewardToClaim());
+    }
+    bool Invites(const TierProgress&) const override { return true; }
+    DESCRIBED(PvPModePin)
+};
+DESCRIBE(PvPModePin, MissionModePin) {}
+
+}

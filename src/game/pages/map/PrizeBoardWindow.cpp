@@ -1,0 +1,66 @@
+#include "game/pages/map/PrizeBoardWindow.h"
+
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/StringManager.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/PrizeLook.h"
+#include "game/ui/PoolScroll.h"
+#include "game/ui/PopupManager.h"
+
+namespace game {
+
+void PrizeBoardWindow::ShowView(View view) {
+    LeaderboardBaseWindow::ShowView(view);
+    ShowBands();
+    TeachAbout(view);
+}
+
+void PrizeBoardWindow::ShowBands() {
+    const Ref<Object> bands = Owner().FindChild("Bands");
+    for (const Ref<Object>& old : std::vector(bands->Children())) old->Destroy();
+    const auto* const prizes = PlayFabConnection::GetPrizes(GetBoard());
+    int order = 0;
+    for (const PrizeData& band : prizes ? *prizes : std::vector<PrizeData>()) {
+        const Ref<Object> card = Copy(global<Scenes>().FindTemplate("kit/PrizeCard"), bands);
+        ShowBand(*card, band, order++);
+        card->FindChild("Mine")->SetActive(IsOwnBand(GetBoard(), band));
+    }
+}
+
+Sequence PrizeBoardWindow::LoadBoard() {
+    Outcome outcome;
+    if (!PlayFabConnection::IsLeaderboardValid(GetBoard()))
+        outcome = co_await PlayFabConnection::GetPrizeLeaderboardData();
+    if (!outcome.IsGood()) co_return ShowFailure(outcome);
+    const PlayersOutcome players = co_await PlayFabConnection::LoadPlayers(GetBoard());
+    if (!players.IsGood()) co_return ShowFailure(players);
+    ShowPlayers(players);
+    outcome = co_await PlayFabConnection::LoadRewards();
+    if (!outcome.IsGood()) co_return;
+    co_await Until([] { return !PopupManager::Instance()->HasActivePopups(); });  // of a lesson, say
+    TryShowRewardPopup();
+}
+
+void PrizeBoardWindow::ShowPlayers(const PlayersOutcome& outcome) {
+    ShowView(View::List);
+    const auto fill = [this](GenericListItem& row, const PlayerPrizeLeaderboard& player, bool isOwn) {
+        const PrizeData* band = PlayFabConnection::GetPrizes(GetBoard(), player.position);
+        ShowHunter(row, player.position, player.name, isOwn);
+        row.SetLabel(2, GlobalHelper::ToStringCurrency(player.score) + " " +
+                            StringManager::GetSpriteFormat(GetPointsItem()));
+        row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
+    };
+    const auto own = outcome.player.value_or(PlayerPrizeLeaderboard{.position = -1});
+    const Ref<PoolScroll> list = Owner().FindChild("List")->Get<PoolScroll>();
+    list->RefreshList(int(outcome.players.size()),
+                      {this,
+                       [=, players = outcome.players](GenericListItem& row, int i) {
+                           const bool isListed = i < int(players.size());
+                           fill(row, isListed ? players[std::size_t(i)] : own, !isListed || i == own.position);
+                       }},
+                      own.position < 0 ? int(outcome.players.size()) : own.position);
+}
+
+DESCRIBE(PrizeBoardWindow, LeaderboardBaseWindow) {}
+
+}

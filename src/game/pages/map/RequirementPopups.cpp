@@ -1,0 +1,157 @@
+#include "game/pages/map/RequirementPopups.h"
+
+#include "engine/canvas/Focus.h"
+#include "game/armory/GunStage.h"
+#include "game/armory/PartsPlan.h"
+#include "game/armory/WeaponStats.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/content/StringManager.h"
+#include "game/economy/Deal.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/MissionRequirements.h"
+#include "game/pages/map/StagePane.h"
+#include "game/player/OwnedGunData.h"
+#include "game/player/PlayerData.h"
+#include "game/player/TierProgress.h"
+#include "game/tutorial/PopupSteps.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+namespace {
+
+constexpr WeaponType rifles = WeaponType::SniperRifle;
+
+Ref<Object> BodyOf(Popup& popup) { return popup.Owner().FindChild("Window/Body"); }
+
+void SetText(const Ref<Object>& body, const char* part, const std::string& text) {
+    body->FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
+}
+
+void ShowGun(const Ref<Object>& body, const Gun& gun) {
+    SetText(body, "Gun/Name", gun.GetGunName());
+    SetText(body, "Gun/Tier", gun.GetWeaponTierName());
+    body->FindChild("Gun/Picture")->Get<Image>()->SetSprite(GunStage::TakePicture(gun.gunID));
+}
+
+void ShowSteps(const Ref<Object>& body, const std::optional<PartsPlan>& plan) {
+    const int steps = plan ? int(plan->steps.size()) : 0;
+    body->FindChild("Steps")->SetActive(steps > 0);
+    SetText(body, "Steps", StringManager::Get("popup_upgrades_needed", {steps}));
+}
+
+// Until it is there: then nothing is missing any more.
+Sequence AwaitUpgrade(Ref<Popup> popup, int seconds) {
+    for (; seconds > 0; --seconds) {
+        SetText(BodyOf(*popup), "Words/Text",
+                StringManager::Get("popup_warning_on_its_way", {GlobalHelper::FormatLength(seconds)}));
+        co_await Seconds(1);
+    }
+    popup->Close();
+}
+
+// Who can't pay for what he needs is told where gold still waits, and led there.
+void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt, bool isInReach = true) {
+    const int earlier = hunt || isInReach ? 0 : StagePane::CountEarlierHunts();
+    const bool leadsBack = earlier > 0;
+    if (const Ref<Object> note = BodyOf(popup)->FindChild("Earlier")) {
+        note->SetActive(leadsBack);
+        SetText(BodyOf(popup), "Earlier", StringManager::Get("popup_earlier_hunts", {earlier}));
+    }
+    using enum PopupButtonParams::Variant;
+    std::vector<PopupButtonParams> buttons{{.variant = BlueButton, .labelId = "button_cancel"}};
+    buttons.push_back({.variant = hunt || leadsBack ? OrangeButton : YellowButton,
+                       .action = std::move(action),
+                       .labelId = label,
+                       .name = "WeaponUpgradePopupButton"});
+    if (hunt) buttons.push_back({.variant = YellowButton, .action = std::move(hunt), .labelId = "button_hunt"});
+    if (leadsBack)
+        buttons.push_back({.variant = YellowButton,
+                           .action = {nullptr, [] { global<StagePane::Events>().onLedBack.Raise(); }},
+                           .labelId = "button_earlier_map"});
+    popup.SetButtons(std::move(buttons)).SetTopBarVisibility(true).Finish();
+}
+
+}
+
+void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt) {
+    const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(rifles, global<PlayerData>().equippedGun->gunID);
+    const auto plan = PlanParts(rifle, needs);
+    const auto awaited = AwaitedPart::Find(rifle, needs);
+    Popup& popup = PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended)->FlipBG();
+    const Ref<Object> body = BodyOf(popup);
+    body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
+    if (awaited) popup.Start(AwaitUpgrade(&popup, awaited->seconds));
+    else
+        SetText(body, "Words/Text",
+                StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
+    SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
+    body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
+    ShowSteps(body, plan);
+    const bool isInReach = !plan || plan->steps.empty() || plan->steps.front().price <= PlayerData::GetGold();
+    Finish(popup, awaited ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt), isInReach);
+    FollowPopup(&popup);
+    if (TutorialManager::CurrentStep(TutorialStep::BossWeaponInfo))
+        global<Focus>().Select(popup.buttonListParent->Children()[1]->Get<UIButton>());  // upgrade
+}
+
+// Its numbers as it is bought, what its parts can make of them, and what the hunt asks for.
+void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, int gunID, Callback<> armory,
+                                        Callback<> hunt) {
+    Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::BuyBetterWeapon);
+    if (hunt) popup.SetHeader("popup_better_rifle_helps");
+    const Gun& gun = *GameDataHolder::GetGun(rifles, gunID);
+    const Ref<Object> body = BodyOf(popup);
+    ShowGun(body, gun);
+    const Price price = gun.GetSoftPrice() > 0 ? Price{Constants::GOLD_ID, gun.GetSoftPrice()}
+                                               : Price{Constants::DIAMOND_ID, gun.GetHardPrice()};
+    SetText(body, "Gun/Price",
+            price.IsCovered() ? price.Text() : StringManager::ColoredText(price.Text(), NamedColour("danger")));
+    const OwnedGunData bought{rifles, gunID};
+    const BaseGunStats stats = gun.GetStats(), built = gun.GetMaxedStats();
+    const auto& inHand = global<PlayerData>().equippedGun;
+    const auto& rows = body->FindChild("Stats")->Children();
+    for (std::size_t i = 0; i < std::size(allGunStats); ++i) {  // green is what beats the rifle in his hands
+        const GunStat& stat = allGunStats[i];
+        const auto write = [&](const BaseGunStats& numbers) {
+            const bool isBetter = !inHand || stat.IsBetter(numbers, inHand->gunStats);
+            return StringManager::ColoredText(stat.Write(numbers), NamedColour(isBetter ? "good" : "text"));
+        };
+        SetText(rows[i], "Number", write(stats) + " → " + write(built));
+    }
+    SetText(body, "Asked/Name", StringManager::Get(needs.isRequired ? "required_id" : "map_rec_gun_power"));
+    SetText(body, "Asked/Built", "→ " + StringManager::Get("maxed_id"));
+    body->FindChild("Asked")->Get<MissionRequirements>()->RefreshMissionRequirements(
+        needs, WeaponStats::GetOwnedWeaponStats(bought));
+    const int hunts = CountStoryHunts(StagePane::GetCurrentTier().GetMissionID(), gun.maxedDamage);
+    body->FindChild("Reach")->SetActive(hunts > 1);
+    SetText(body, "Reach", StringManager::Get("popup_rifle_reach", {hunts}));
+    ShowSteps(body, PlanParts(bought, needs));
+    Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), price.IsCovered());
+}
+
+void RequirementPopups::EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip) {
+    Popup& popup = PopupManager::Instance()->NewPopup(PopupType::WrongWeaponTier)->FlipBG();
+    const Ref<Object> body = BodyOf(popup);
+    const auto& inHand = global<PlayerData>().equippedGun;
+    popup.SetHeader(inHand && mission.missionRequired.TestWeaponTier(inHand->gunTier) ? "not_enough_power"
+                                                                                      : "popup_equip_another_gun");
+    ShowGun(body, *GameDataHolder::GetGun(rifles, gunID));
+    const WeaponStats gun = WeaponStats::GetOwnedWeaponStats(*PlayerData::GetOwnedWeaponData(rifles, gunID));
+    const auto show = [&](const char* part, const MissionRequirementsData& needs) {
+        body->FindChild(part)->Get<MissionRequirements>()->RefreshMissionRequirements(needs, gun);
+    };
+    show("Required", mission.missionRequired);
+    show("Recommended", mission.missionRecommended);
+    Finish(popup, "button_equip", std::move(equip), {});
+}
+
+}

@@ -1,0 +1,293 @@
+#include "game/pages/map/StagePane.h"
+
+#include "game/armory/WeaponStats.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/BossMission.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/RemoteConfigHelper.h"
+#include "game/content/StringManager.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/hunt/BaseLoader.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/menu/TemporaryData.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/MissionRequirements.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/pages/MenuActions.h"
+#include "game/pages/map/GameModeStatsWindow.h"
+#include "game/pages/map/MapSelection.h"
+#include "game/pages/map/MissionLaunch.h"
+#include "game/pages/map/MissionModePin.h"
+#include "game/player/Period.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/TierProgress.h"
+#include "game/pvp/PvPLeague.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+#include "engine/core/NamedValues.h"
+#include "engine/program/Device.h"
+
+namespace game {
+
+namespace {
+
+struct Chosen {
+    int tier = 0;                            // 0: none yet
+    MissionModes mode = MissionModes::None;  // until the menu is left
+};
+
+}
+
+int StagePane::GetCurrentTierNo() {
+    int& tier = global<Chosen>().tier;
+    if (tier == 0) tier = std::max(PlayerData::Prefs().latestTier, 1);
+    return tier;
+}
+TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(GetCurrentTierNo()); }
+std::shared_ptr<GameMissionData> StagePane::FindChosenHunt() {
+    TierProgress& tier = GetCurrentTier();
+    const auto chosen = GameMissionData::CreateNext(global<Chosen>().mode, tier);
+    return chosen ? chosen : GameMissionData::CreateNext(tier.GetDefaultMode(), tier);
+}
+std::shared_ptr<GameMissionData> StagePane::FindNextHunt() {
+    TierProgress& tier = GetCurrentTier();
+    const bool isBoss = global<Chosen>().mode == MissionModes::Boss && !tier.IsBossCompleted();
+    return GameMissionData::CreateNext(isBoss ? MissionModes::Boss : tier.GetDefaultMode(), tier);
+}
+int StagePane::CountEarlierHunts() {
+    using Search = std::optional<int>(const BasicMission&);
+    const auto canGoOn = [](const TierProgress& tier, Search* findRifle) {
+        const GameDataHolder& content = global<GameDataHolder>();
+        const auto canHunt = [&](const BasicMission* next) { return next && findRifle(*next); };
+        return (!tier.IsStoryCompleted() && canHunt(content.missions.Find(tier.GetMissionID()))) ||
+               (!tier.IsBossCompleted() && canHunt(content.bosses.Find(tier.GetBossID())));
+    };
+    const TierProgress& here = GetCurrentTier();
+    if (!here.unlocked || canGoOn(here, &MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats)) return 0;
+    int count = 0;
+    for (int map = 1; map < here.tier; ++map) {
+        const TierProgress& tier = PlayerData::GetTierProgress(map);
+        if (canGoOn(tier, &MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats))  // a part at most is missing
+            count += std::max(Constants::MISSIONS_PER_TIER + 1 - tier.tierStoryMissionNo, 0) +
+                     std::max(Constants::BOSSES_PER_TIER + 1 - tier.tierBossMissionNo, 0);
+    }
+    return count;
+}
+bool StagePane::IsNewMapOpen() { return global<PlayerData>().latestPlayedTier < PlayerData::Prefs().latestTier; }
+
+void StagePane::Init() {
+    global<Chosen>().mode = MissionModes::None;
+    for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
+    global<Events>().onLedBack.Add(this, &StagePane::PrevMap);
+    global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
+    global<PeriodEvents>().onNewDay.Add(this, &StagePane::Refresh);
+    global<RemoteConfigHelper>().valuesRead.Add(this, &StagePane::Refresh);
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [] { global<Chosen>() = {}; });
+}
+
+void StagePane::WillShow() {
+    Pane::WillShow();
+    const bool isLesson = TutorialManager::NewMapTutorialCondition(), isNew = IsNewMapOpen();
+    if (isLesson || isNew) global<Chosen>().tier = PlayerData::Prefs().latestTier - 1;  // the way begins where he was
+    title->SetAlpha(0);
+    pinGroup->Show(true);
+    mapBG->ShowMap(GetCurrentTierNo());
+    Refresh();
+    if (isNew && !isLesson) Start(TravelToNewMap());
+    const bool isAfterBoss = global<TemporaryData>().lastPlayedMission == MissionModes::Boss;
+    if (isAfterBoss && PlayerData::GetTierProgress(Constants::TIERS_COUNT).IsBossCompleted())
+        arriving = Start(ShowEnding());
+}
+
+void StagePane::WillHide() {
+    mapBG->Stop();
+    Pane::WillHide();
+}
+
+void StagePane::Turn(int by) { mapBG->Owner().FindChild(by < 0 ? "Back" : "Forward")->Get<UIButton>()->Click(); }
+
+void StagePane::Refresh() {
+    if (!IsVisible()) return;
+    const TierProgress& tier = GetCurrentTier();
+    ShowLocked(!tier.unlocked);
+    for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);
+    const bool isNewDay = !PlayFabConnection::HasRewardsOfToday() ||
+                          !PlayFabConnection::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
+    if (isNewDay && !loadingPrizes.IsRunning()) loadingPrizes = Start(LoadPrizes());
+    SelectDefault();
+    auto& lesson = global<TutorialManager>().mapUnlockedStep;
+    if (lesson == MapUnlockedTutorialStep::ShowArrowGlow && tier.tier == 2)
+        lesson.Change(MapUnlockedTutorialStep::TutorialCompleted);
+}
+
+// With a new day the boards begin anew. What the last one has won waits on the pins.
+Sequence StagePane::LoadPrizes() {
+    Outcome outcome;
+    if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
+    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
+    if (outcome.IsGood()) outcome = co_await PlayFabConnection::GetPrizeLeaderboardData();
+    if (outcome.IsGood()) outcome = co_await PlayFabConnection::LoadRewards();
+    if (outcome.IsGood()) outcome = co_await PvPLeague::Load();
+    if (outcome.IsGood())
+        for (const Ref<MissionModePin>& pin : pins) pin->Refresh(GetCurrentTier());
+}
+
+// What was asked for from elsewhere, else what was chosen last, as long as it can be played here.
+void StagePane::SelectDefault() {
+    const auto forced = std::exchange(global<MenuFlowTrigger>().forcedMissionMode, std::nullopt);
+    MissionModes mode = forced.value_or(global<Chosen>().mode);
+    const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
+    const bool isOpen = pin != pins.end() && (*pin)->GetStatus() == MissionModePin::MissionModeStatus::Available;
+    const bool hasPage =
+        mode == MissionModes::Survival || mode == MissionModes::Extermination || mode == MissionModes::PvP;
+    SelectMode(isOpen && (forced || !hasPage) ? mode : GetCurrentTier().GetDefaultMode());
+}
+
+void StagePane::SelectMode(MissionModes mode) {
+    global<Chosen>().mode = mode;
+    if (mode == MissionModes::Boss) Lesson::Tell(Happened::BossChosen);
+    if (currentSelectedPin && currentSelectedPin->GetMode() != mode) currentSelectedPin->Deselect();
+    const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
+    const Ref<MissionModePin> before = std::exchange(currentSelectedPin, pin == pins.end() ? nullptr : *pin);
+    if (currentSelectedPin && currentSelectedPin != before) currentSelectedPin->Select();
+    for (const GameModeStatsWindow* window : {&*statsWindow, &*dailyStatsWindow})
+        for (const Ref<UIButton>& button : window->Owner().GetAllBelow<UIButton>(true))
+            button->left = currentSelectedPin ? currentSelectedPin->Owner().Get<UIButton>() : nullptr;
+
+    if (mode == MissionModes::Survival) return OpenPane(PaneType::SurvivalStage);
+    if (mode == MissionModes::Extermination) return OpenPane(PaneType::ExterminationStage);
+    if (mode == MissionModes::PvP) return OpenPane(PaneType::PvPArena);
+    const bool isDaily = mode == MissionModes::DailyHunting;
+    statsWindow->SetActive(!isDaily);
+    dailyStatsWindow->SetActive(isDaily);
+    firstFocus = (isDaily ? dailyStatsWindow : statsWindow)->GetHuntButton();
+    (isDaily ? dailyStatsWindow : statsWindow)->ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
+    RefreshPinColor();
+}
+
+// Green when the rifle will do; else red for bosses, which ask for what they need, and amber for the others.
+void StagePane::RefreshPinColor() {
+    if (!currentSelectedPin) return;
+    const MissionModes mode = currentSelectedPin->GetMode();
+    const bool willDo = mode == MissionModes::DailyHunting || statsWindow->IsRequirementsFullfilled();
+    currentSelectedPin->SetGlow(willDo                       ? NamedColour("done")
+                                : mode == MissionModes::Boss ? NamedColour("wantedOrgan")
+                                                             : NamedColour("accent"));
+}
+
+void StagePane::Hunt() {
+    const bool isDaily = global<Chosen>().mode == MissionModes::DailyHunting;
+    MissionLaunch::Hunt((isDaily ? dailyStatsWindow : statsWindow)->GetMission());
+}
+
+void StagePane::ShowRifle() {
+    if (const auto& gun = global<PlayerData>().equippedGun) global<MenuFlowTrigger>().forcedGunID = gun->gunID;
+    OpenPane(PaneType::WeaponUpgrades);
+}
+
+void StagePane::LeadKeysOn() { UIButton::LeadOn({statsWindow->GetHuntButton(), dailyStatsWindow->GetHuntButton()}); }
+
+void StagePane::MoveTo(int tier) {
+    if (tier < 1 || tier > Constants::TIERS_COUNT) return SoundManager::Play("Refused");
+    const bool isLesson = global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
+    const bool isNew = tier == PlayerData::Prefs().latestTier && (isLesson || IsNewMapOpen());
+    auto& chosen = global<Chosen>();
+    if (isNew) chosen.mode = MissionModes::None;  // it begins with its story
+    chosen.tier = tier;
+    SoundManager::Play("ChangeMap");
+    mapBG->ChangeTo(tier);
+    Refresh();
+    int& latest = global<PlayerData>().latestPlayedTier;
+    latest = std::max(latest, std::min(tier, PlayerData::Prefs().latestTier));
+    global<Events>().onMapShown.Raise();
+    Stop(arriving);
+    title->SetAlpha(0);
+    pinGroup->Show(true);
+    arriving = Start(isNew ? ShowTitle("mapName_" + std::to_string(tier - 1), "map_opened") : FadePins());
+}
+
+// His last boss has opened it. A badge on the arrow shows where it goes.
+Sequence StagePane::TravelToNewMap() {
+    constexpr float pause = 1;
+    for (float quiet = 0; quiet < pause; quiet += FrameTime()) {
+        if (BaseLoader::Instance() || !MenuActions::IsQuiet()) quiet = 0;
+        co_await NextFrame();
+    }
+    if (IsNewMapOpen()) MoveTo(PlayerData::Prefs().latestTier);
+}
+
+// The last boss of all is down: what the player's way was like, and whether hunts are left to him.
+Sequence StagePane::ShowEnding() {
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    const bool isAllHunted = std::ranges::all_of(prefs.tierProgress, &TierProgress::IsStoryCompleted);
+    const auto fact = [](const char* name, const std::string& value) {
+        return StringManager::Get(name) + "  <b>" + value + "</b>";
+    };
+    return ShowTitle("all_bosses_done", isAllHunted ? "menu_all_hunted" : "menu_hunts_left",
+                     fact("menu_stats_animals", GlobalHelper::ToStringCurrency(prefs.totalDinoKilled)) + "      " +
+                         fact("menu_stats_time", GlobalHelper::ShortFormatTime(prefs.timeSpentInGame)));
+}
+
+// In place of the pins, until it has been read.
+Sequence StagePane::ShowTitle(std::string name, std::string text, std::string facts) {
+    constexpr float fade = 0.4f;
+    const float whole = facts.empty() ? 4.1f : 7;
+    titleFacts->Owner().Parent()->SetActive(!facts.empty());
+    titleFacts->RefreshText(facts);
+    titleName->RefreshWithId(name);
+    titleText->RefreshWithId(text);
+    pinGroup->Show(false);
+    co_await Until([] { return !BaseLoader::Instance() && MenuActions::IsQuiet(); });
+    SoundManager::Play("LevelUp");
+    for (float time = 0; time < whole; time += FrameTime()) {
+        title->SetAlpha(std::clamp(std::min(time - 0.6f, whole - time) / fade, 0.f, 1.f));
+        co_await NextFrame();
+    }
+    title->SetAlpha(0);
+    pinGroup->Show(true);
+    for (float time = 0; time < fade; time += FrameTime()) {
+        pinGroup->SetAlpha(time / fade);
+        co_await NextFrame();
+    }
+    pinGroup->SetAlpha(1);
+}
+
+bool StagePane::WantsDrag(Vec2 way) const { return std::abs(way.x) > std::abs(way.y); }
+
+void StagePane::DragEnded(const Touch& touch) {
+    const float way = (touch.at.x - touch.start.x) / float(global<Device>().width);
+    if (std::abs(way) > 0.08f) MoveTo(GetCurrentTierNo() + (way < 0 ? 1 : -1));
+}
+
+Sequence StagePane::FadePins() {  // in again, when their island has come
+    for (float time = 0; time < 1; time += FrameTime()) {
+        pinGroup->SetAlpha(std::clamp(time * 2.5f - 1.5f, 0.f, 1.f));
+        co_await NextFrame();
+    }
+    pinGroup->SetAlpha(1);
+}
+
+void StagePane::ShowLocked(bool isLocked) {
+    lockedTierHider->SetActive(isLocked);
+    lockedTier->SetActive(isLocked);
+    if (isLocked)
+        lockedTierText->RefreshWithParams("tier_locked",
+                                          {StringManager::Get("mapName_" + std::to_string(GetCurrentTierNo() - 2))});
+}
+
+DESCRIBE(StagePane, Pane) {
+    FIELDS(statsWindow, dailyStatsWindow, mapBG, pins, pinGroup, lockedTierHider, lockedTier, lockedTierText, title,
+           titleName, titleText, titleFacts);
+    OPERATIONS(Hunt, ShowRifle, NextMap, PrevMap);
+}
+
+}

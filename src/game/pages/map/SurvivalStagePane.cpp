@@ -1,0 +1,126 @@
+// A day's survival on the map that is seen: its three difficulties, the day's best, and what they win.
+#include "game/audiovisual/SoundManager.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/StringManager.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/menu/Pane.h"
+#include "game/modes/GameMissionData.h"
+#include "game/modes/SurvivalLeaderboard.h"
+#include "game/pages/map/GameModeStatsWindow.h"
+#include "game/pages/map/MissionLaunch.h"
+#include "game/pages/map/PrizeBoardWindow.h"
+#include "game/pages/map/StagePane.h"
+#include "game/player/Period.h"
+#include "game/player/PlayerData.h"
+#include "game/player/TierProgress.h"
+#include "game/tutorial/TutorialController.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/Motions.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+#include "engine/core/NamedValues.h"
+
+namespace game {
+
+class SurvivalStatsWindow : public GameModeStatsWindow {
+    void ShowFacts() override {
+        const TierProgress& tier = StagePane::GetCurrentTier();
+        SetDifficulty(tier.lastSelectedSurvivalDifficulty);
+        SetReward("= " + StringManager::GetSpriteFormat(Constants::GOLD_ID) + " " +
+                      GlobalHelper::ToStringCurrency(currentMission->survival.softForPoint),
+                  Constants::SURVIVAL_POINTS_ID);
+        const bool hasTries = tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay;
+        const StringData tries = StringManager::GetData("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)});
+        SetText("Body/Pay/Kind/Number", tries);
+        Part<StringLabelTMP>("Body/Pay/Kind/Number")->SetColor(hasTries ? NamedColour("text") : NamedColour("danger"));
+        SetEnergy();
+        SetRequirements();
+        SetWeapon();
+        if (!hasTries) SetClosed("icons/clock", tries, SurvivalLeaderboard::GetSecondsLeft());
+    }
+    DESCRIBED(SurvivalStatsWindow)
+};
+DESCRIBE(SurvivalStatsWindow, GameModeStatsWindow) {}
+
+class SurvivalLeaderboardWindow : public PrizeBoardWindow {
+    std::string GetBoard() const override {
+        return SurvivalLeaderboard::GetLeaderBoardName(StagePane::GetCurrentTierNo());
+    }
+    double GetSecondsLeft() const override { return SurvivalLeaderboard::GetSecondsLeft(); }
+    int GetPointsItem() const override { return Constants::SURVIVAL_POINTS_ID; }
+    void TryShowRewardPopup() override {
+        if (SurvivalLeaderboard::IsRewardToClaim())
+            PopupManager::Instance()->NewPopup(PopupType::SurvivalLeaderboardRewards)->Finish();
+    }
+    void TeachAbout(View view) override {
+        using enum SurvivalMenuTutorialStep;
+        auto& lesson = global<TutorialManager>().survivalMenuStep;
+        if (view == View::Loading && lesson == NotTrigerred) return lesson.Change(WaitForLoad);
+        if (view == View::Loading || lesson != WaitForLoad) return;
+        if (view == View::Failed) return lesson.Change(NotTrigerred);
+        lesson.Change(ShowInfo);
+        LeadOn();
+        TutorialController::SetElementText(2, StringManager::Get("tutorial_75", {SurvivalLeaderboard::triesPerDay}));
+    }
+    static void LeadOn() {
+        PopupFactory::TapToContinuePopup(1, {nullptr, [] {
+                                                 if (TutorialController::ShowNextText()) return LeadOn();
+                                                 global<TutorialManager>().survivalMenuStep.Change(
+                                                     SurvivalMenuTutorialStep::TutorialCompleted);
+                                             }});
+    }
+    DESCRIBED(SurvivalLeaderboardWindow)
+};
+DESCRIBE(SurvivalLeaderboardWindow, PrizeBoardWindow) {}
+
+class SurvivalStagePane : public Pane {
+public:
+    void Hunt() { MissionLaunch::Hunt(statsWindow->GetMission()); }
+    void NextDifficulty() { ChangeDifficulty(1); }
+    void PrevDifficulty() { ChangeDifficulty(-1); }
+
+    void Init() override {
+        global<LangChangeHandler>().onRefresh.Add(this, &SurvivalStagePane::Refresh);
+        global<PeriodEvents>().onNewDay.Add(this, &SurvivalStagePane::Refresh);  // with new tries
+    }
+    void WillShow() override {
+        Pane::WillShow();
+        Start(SlideEvenly(statsWindow->Owner().Get<Rectangle>(), {424, 0}, 1));  // from beyond the edge
+        Refresh();
+        leaderboard->Show();
+        leaderboard->PrepareRewards();
+    }
+    void WillHide() override {
+        leaderboard->Hide();
+        Pane::WillHide();
+    }
+    void Refresh() override {
+        if (!IsVisible()) return;
+        const int id = StagePane::GetCurrentTier().GetSurvivalID();
+        statsWindow->ShowMission(
+            std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Survival, id)));
+    }
+
+private:
+    void ChangeDifficulty(int by) {
+        constexpr int difficulties = Constants::SURVIVALS_PER_TIER;
+        Difficulty& chosen = StagePane::GetCurrentTier().lastSelectedSurvivalDifficulty;
+        chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
+        SoundManager::Play("ButtonSwitch");
+        Refresh();
+    }
+
+    Ref<GameModeStatsWindow> statsWindow;
+    Ref<LeaderboardBaseWindow> leaderboard;
+    DESCRIBED(SurvivalStagePane)
+};
+DESCRIBE(SurvivalStagePane, Pane) {
+    FIELDS(statsWindow, leaderboard);
+    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty);
+}
+
+}

@@ -1,0 +1,79 @@
+#include "game/pages/shop/BoxPanelController.h"
+
+#include "engine/core/Describe.h"
+#include "game/character/PerkLook.h"
+#include "game/content/LootboxData.h"
+#include "game/content/StringManager.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/ItemLook.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+enum { Icon };  // of a row
+
+void BoxPanelController::ShowBox(const LootboxData& box) {
+    SetHeader(box.GetLooboxName());
+    glow->SetColour(QualityColour(box.GetQuality(), 0.63f));
+    picture->SetSprite(box.GetPicture());
+    ShowPips(*pips, box.GetQuality());
+    ShowSure(box);
+    ShowRandom(box);
+}
+
+void BoxPanelController::ShowSure(const LootboxData& box) const {
+    enum { Amount, Name };
+    std::vector<LootboxData::ItemReward> rewards = box.itemRewards;
+    std::erase_if(rewards, [](const auto& reward) { return reward.chance < 100; });
+    sure->RefreshList(int(rewards.size()));
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+        const auto& [chance, least, most, item] = rewards[i];
+        GenericListItem& row = sure->Item(int(i));
+        row.SetLabel(Amount, GlobalHelper::ToStringCurrency(least) +
+                                 (most > least ? "–" + GlobalHelper::ToStringCurrency(most) : ""));
+        row.SetLabel(Name, GlobalHelper::GetItemNameData(item, most));
+        row.SetImage(Icon, ItemIcon(item));
+    }
+}
+
+namespace {
+
+// What a drawn one is, is known when the crate is opened; its quality or level may be known before.
+ThingLook GetChanceLook(const LootboxData::LevelReward& reward) {
+    const bool isAddon = reward.type == RewardType::Mod;
+    ThingLook look{"slots/addon", isAddon ? "icons/addon" : "icons/perk", "slots/frame-random", {}};
+    if (isAddon && !reward.isRandom) {
+        look.frame = "slots/frame-" + std::to_string(reward.itemLevel + 1);
+        look.frameColour = QualityColour(Quality(reward.itemLevel + 1));
+    } else if (!isAddon) {
+        const ThingLook perk = GetPerkLook(PerkCategory::Any, PerkTypes::RankedPerk, reward.itemLevel + 1);
+        look.ground = perk.ground;
+        if (!reward.isRandom) look.frame = perk.frame;
+    }
+    return look;
+}
+
+}
+
+void BoxPanelController::ShowRandom(const LootboxData& box) const {
+    std::vector<LootboxData::LevelReward> rewards = box.modRewards;
+    rewards.insert(rewards.end(), box.perkRewards.begin(), box.perkRewards.end());
+    random->RefreshList(int(rewards.size()));
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+        const auto& [type, level, isRandom, amount] = rewards[i];
+        const bool isAddon = type == RewardType::Mod;
+        const StringData name = isRandom
+                                    ? GlobalHelper::GetNameData(isAddon ? "mod_random" : "perk_drop_random", amount)
+                                : isAddon ? QualityName(Quality(level + 1)) + " " + StringManager::Get("mod_id")
+                                          : StringManager::GetData("perk_drop", {level + 1});
+        GenericListItem& row = random->Item(int(i));
+        row.SetLabel(0, std::to_string(amount) + "x " + name.text);
+        ShowThingPicture(*row.Owner().FindChild("Thing"), GetChanceLook(rewards[i]));
+    }
+}
+
+DESCRIBE(BoxPanelController, Popup) { FIELDS(glow, picture, pips, sure, random); }
+
+}

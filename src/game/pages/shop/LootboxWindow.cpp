@@ -1,0 +1,497 @@
+#include "game/pages/shop/LootboxWindow.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/canvas/Focus.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Random.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/DailyMissionData.h"
+#include "game/content/LootboxData.h"
+#include "game/economy/FreeboxController.h"
+#include "game/economy/RewardLook.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/CurvedScroll.h"
+#include "game/ui/EscapeButtonHandler.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+namespace {
+
+struct CratesToOpen {
+    std::vector<int> ids;  // when the present one is closed
+};
+
+using Claimed = std::vector<ClaimRewardedItem>;
+
+// Gives them all. Cards of one permanent perk are shown as one.
+Claimed ClaimAllCards(const std::vector<RewardedItem>& rewards) {
+    Claimed all;
+    for (const RewardedItem& reward : rewards) {
+        const ClaimRewardedItem claimed = reward.ClaimReward();
+        const auto same = std::ranges::find_if(all, [&](const ClaimRewardedItem& other) {
+            return claimed.type == RewardType::PermanentPerk && other.type == claimed.type &&
+                   other.GetTypeInt() == claimed.GetTypeInt();
+        });
+        if (same == all.end()) all.push_back(claimed);
+        else same->Merge(claimed);
+    }
+    return all;
+}
+
+// What a video adds to the free crate: its gold again, and a surprise.
+std::vector<RewardedItem> DrawVideoRewards(const Freebox& box, const std::vector<RewardedItem>& rewards) {
+    const auto find = [&](int item) {
+        const auto found = std::ranges::find_if(rewards, [item](const RewardedItem& reward) {
+            return reward.type == RewardType::Item && reward.rewardId == item;
+        });
+        return found == rewards.end() ? RewardedItem() : *found;
+    };
+    std::vector<RewardedItem> added;
+    if (RewardedItem gold = find(Constants::GOLD_ID); gold.amount > 0) {
+        gold.amount = GlobalHelper::Multiply(gold.amount, box.adGoldMultiplier);
+        added.push_back(gold);
+    }
+    box.RandomAdditionalRewards(added, find(Constants::SNIPER_RIFLE_BLUEPRINT).amount, box.adBonusItemAmount);
+    return added;
+}
+
+// Of perks crates hold the first five levels, which look the same: the light tells them apart.
+Quality LuckOf(const RewardedItem& reward) {
+    const bool isPerk = reward.type == RewardType::PermanentPerk || reward.type == RewardType::TemporaryPerk;
+    return isPerk ? Quality(std::clamp(reward.GetLevelInt(), 1, 5)) : reward.GetQuality();
+}
+
+float Slowing(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
+float Swing(float t) { return std::sin(t * std::numbers::pi_v<float>); }  // there and back
+Vec2 Along(Vec2 from, Vec2 to, float t) { return from + (to - from) * t; }
+
+}
+
+class LootboxShow : public Component, public IEscapeBackable {
+public:
+    void Begin(const LootboxData& box, Claimed won, std::vector<RewardedItem> forVideo) {
+        const Ref<Canvas> canvas = Owner().Get<Canvas>();
+        canvas->order = PopupManager::Instance()->OrderInFront();
+        canvas->Changed();
+        crateName = box.GetLooboxName();
+        quality = box.GetQuality();
+        cards = std::move(won);
+        videoRewards = std::move(forVideo);
+        hasVideo = !videoRewards.empty();
+        stage = Copy(global<Scenes>().FindTemplate("menu/CrateStage"));
+        stage->SetLayerOfAll(stage->layer);
+        const auto& looks = stage->FindChild("Crate/Looks")->Children();
+        const Ref<Object> look = looks.at(std::min(std::size_t(box.lootboxSpriteId), looks.size() - 1));
+        look->name = "Opened";  // so its clip knows it
+        look->SetActive(true);
+        name->RefreshText(crateName);
+        rowTitle->RefreshText(crateName);
+        ShowPips(*pips, quality);
+        skipButton->Owner().SetActive(!IsFirstCrate());
+        global<Focus>().Select(next);
+        Start(Open());
+    }
+
+    void PressedAction() { isPressed = true; }
+    void SkipUnpackPhase() {
+        StopAll();
+        Owner().Get<Rectangle>()->Shift({});
+        Start(ShowRow(true));
+    }
+    void Close() {
+        Owner().Destroy();
+        Lesson::Tell(Happened::CrateEmptied);
+        global<LootboxWindow::Events>().onClosed.Raise();
+        LootboxWindow::OpenInTurn(std::exchange(global<CratesToOpen>().ids, {}));
+    }
+    void WatchVideo() {
+        std::string pays;
+        for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "" : ", ") + reward.GetGain();
+        global<LootboxWindow::Events>().WatchVideoAction.Raise({this, &LootboxShow::OnVideoWatched}, pays);
+    }
+    void EscapeButtonAction() override {
+        if (claimButton->Owner().IsActive()) Close();
+        else if (!IsFirstCrate()) SkipUnpackPhase();
+    }
+
+protected:
+    void Created() override {
+        EscapeButtonHandler::Register(*this);
+        global<AdManager>().AdStateChangedEvent.Add(this,
+                                                    [this](bool) { videoButton->SetStateWithAnim(IsVideoOffered()); });
+    }
+    void Destroyed() override {
+        EscapeButtonHandler::Deregister(*this);
+        if (stage) stage->Destroy();
+    }
+
+private:
+    static bool IsFirstCrate() { return TutorialManager::CurrentStep(TutorialStep::LootBoxClaimed); }  // seen whole
+
+    // Poses it each frame, from 0 to 1. A press brings it to its end.
+    Sequence Move(float seconds, std::function<void(float)> pose) {
+        for (float t = 0; t < 1 && !isPressed; t += FrameTime() / seconds) {
+            pose(t);
+            co_await NextFrame();
+        }
+        pose(1);
+    }
+
+    // The same with a clip.
+    Sequence Play(Ref<ClipPlayer> player, std::string clip, std::function<void(float)> pose) {
+        player->Play(clip);
+        co_await Move(player->Length(clip), std::move(pose));
+        player->Stop();
+        player->Sample(clip, player->Length(clip));
+    }
+
+    bool IsVideoOffered() const { return !videoRewards.empty() && AdManager::IsRewardedVideoReady(); }
+
+    Sequence Open() {
+        co_await OpenCrate();
+        co_await ScatterCards();
+        co_await TurnCards(0);
+        co_await ShowRow(false);
+    }
+
+    // It falls before its camera, trembles, and its lid flies open.
+    Sequence OpenCrate() {
+        constexpr float length = 2, landing = 0.3f, opening = 1.47f;
+        co_await NextFrame();  // the film knows its size
+        const Vec2 size = film->Rect().OnScreen().Size();
+        const auto camera = stage->FindChild("Camera")->Get<Camera>();
+        camera->target =
+            Texture::MakeTarget(std::max(int(size.x), 1), std::max(int(size.y), 1), true, global<Screen>().Samples());
+        film->SetTexture(camera->target);
+        film->SetColour({});
+        SetLight(quality);
+        std::vector<std::pair<float, const char*>> sounds = {{opening, "CrateOpen"}, {landing, "CrateLand"}};
+        co_await Play(stage->Get<ClipPlayer>(), "CrateOpens", [=, this](float t) mutable {
+            const float now = t * length, open = std::clamp((now - opening) * 4, 0.0f, 1.0f);
+            for (; !sounds.empty() && now >= sounds.back().first; sounds.pop_back())
+                if (sounds.size() == 1 || now < opening) SoundManager::Play(sounds.back().second);
+            light->SetAlpha(FreeBlend(0.34f * std::min(now / landing, 1.0f), 0.62f, open));
+            mouth->SetAlpha(open);
+            sheet->SetColour({1, 0.82f, 0.5f, 0.4f * Swing(open)});
+            ShowName(std::clamp((now - landing) * 3, 0.0f, 1.0f) * (1 - open));
+        });
+    }
+
+    void PutCrateAway() {
+        film->Owner().SetActive(false);
+        mouth->SetAlpha(0);
+        if (stage) stage->Destroy();
+        stage = nullptr;
+    }
+
+    void ShowName(float alpha) {
+        const Ref<Group> group = name->Owner().Parent()->Get<Group>();
+        group->SetAlpha(alpha);
+    }
+
+    // Cards shoot out and gather in the pile. Who pressed while the crate stood there finds them there.
+    Sequence ScatterCards() {
+        MakePile(0);
+        const int pieces = int(backs.size());
+        const Vec2 start = pile->Get<Rectangle>()->ToLocal(mouth->Owner().Get<Rectangle>()->ToScreen({}));
+        std::vector<float> turns;
+        for (int i = 0; i < pieces; ++i) turns.push_back(RandomReal(-45, 45));
+        const auto scattered = [&](int i) {  // a bow above the crate
+            const float side = pieces > 1 ? 2 * float(i) / float(pieces - 1) - 1 : 0;
+            return Vec2{start.x + side * std::min(90.0f * float(pieces - 1), 420.0f), start.y + 250 - 90 * side * side};
+        };
+        co_await Move(0.75f, [&](float t) {
+            for (int i = 0; i < pieces; ++i) {
+                const float own = Slowing(std::clamp(t * 1.35f - 0.35f * float(i) / float(pieces), 0.0f, 1.0f));
+                const Vec2 to = scattered(i);
+                PoseBack(i, Along(start, to, own), turns[std::size_t(i)] * own, FreeBlend(0.2f, 1, own));
+            }
+        });
+        constexpr float apart = 0.1f, flight = 0.5f;
+        const float all = apart * float(pieces) + flight, wayOut = film->Rect().Size().y + 40;
+        co_await Move(all, [&](float t) {
+            mouth->SetAlpha(1 - t);
+            film->Rect().Shift({0, -wayOut * t * t});
+            light->SetAlpha(FreeBlend(0.62f, 0.3f, t));
+            for (int i = 0; i < pieces; ++i) {
+                const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
+                const Vec2 from = scattered(i), to = PlaceInPile(i);
+                const float eased = own * own * (3 - 2 * own);
+                PoseBack(i, Along(from, to, eased) + Vec2{0, 60 * Swing(own)},
+                         FreeBlend(turns[std::size_t(i)], TurnInPile(i), eased), 1);
+            }
+        });
+        PutCrateAway();
+        co_await Move(0.2f, [](float) {});
+        isPressed = false;
+    }
+
+    void MakePile(std::size_t first) {
+        for (std::size_t i = first; i < cards.size(); ++i) {
+            backs.push_back(Copy(global<Scenes>().FindTemplate("kit/CardBack"), pile));
+            PoseBack(int(backs.size()) - 1, PlaceInPile(int(backs.size()) - 1), TurnInPile(int(backs.size()) - 1), 1);
+        }
+    }
+    static Vec2 PlaceInPile(int i) { return {float(i % 3) * 5 - 5, float(i) * 4}; }
+    static float TurnInPile(int i) { return float((i * 37) % 11) - 5; }
+    void PoseBack(int i, Vec2 at, float turn, float size) const {
+        const Ref<Object>& back = backs[std::size_t(i)];
+        back->Get<Rectangle>()->Shift(at);
+        back->turn = Quat::FromEuler({0, 0, turn});
+        back->scale = {size, size, 1};
+    }
+
+    Sequence TurnCards(std::size_t first) {
+        count->Owner().SetActive(true);
+        for (std::size_t i = first; i < cards.size(); ++i) {
+            count->RefreshText(std::to_string(i + 1 - first) + "/" + std::to_string(cards.size() - first));
+            co_await TurnCard(cards[i]);
+        }
+        count->Owner().SetActive(false);
+        hint->SetActive(false);
+    }
+
+    // From the pile into the middle, and aside once he has seen it.
+    Sequence TurnCard(ClaimRewardedItem reward) {
+        const Ref<ClipPlayer> card = Copy(global<Scenes>().FindTemplate("kit/DropCard"), front)->Get<ClipPlayer>();
+        const Ref<GenericListItem> face =
+            Copy(global<Scenes>().FindTemplate("kit/RewardCard"), card->Owner().FindChild("Card/Front"))
+                ->Get<GenericListItem>();
+        ShowCard(*face, reward);
+        backs.back()->Destroy();
+        backs.pop_back();
+        SoundManager::Play("CardTurn");
+        co_await ShowFace(card, LuckOf(reward), reward.type == RewardType::Item);
+        if (reward.duplicateInfo) {
+            const CountingSound counting;
+            co_await Move(0.8f, [&](float t) { ShowGrowth(*face, reward, Slowing(t)); });
+        }
+        isPressed = false;
+        for (float waited = 0; !isPressed; waited += FrameTime()) {
+            if (waited > 1.2f) hint->SetActive(true);
+            co_await NextFrame();
+        }
+        isPressed = false;
+        co_await Play(card, "CardLeaves", [](float) {});
+        isPressed = false;
+    }
+
+    // The rarer, the more light; the rarest shake the picture.
+    Sequence ShowFace(Ref<ClipPlayer> card, Quality luck, bool isItem) {
+        constexpr float turned = 0.4f;  // of the clip: its face is seen
+        const int rank = isItem ? 0 : int(luck);
+        const Ref<Rectangle> view = Owner().Get<Rectangle>();
+        bool isSeen = false;
+        co_await Play(card, "CardTurns", [&](float t) {
+            const float own = std::clamp((t - turned) / (1 - turned), 0.0f, 1.0f);
+            if (own > 0 && !std::exchange(isSeen, true)) {
+                SetLight(luck);
+                if (rank >= int(Quality::Rare)) SoundManager::Play("CardRare");
+            }
+            light->SetAlpha(FreeBlend(0.3f, 0.45f, own) + 0.14f * float(rank) * Swing(own));
+            const float shake = own > 0 && rank >= int(Quality::Epic) ? 4 * float(rank - 3) * (1 - own) : 0;
+            view->Shift({shake * std::sin(own * 60), shake * std::cos(own * 47)});
+        });
+    }
+
+    Sequence ShowRow(bool atOnce) {
+        for (const Ref<Object>& holder : {shown, pile, front})
+            for (const Ref<Object>& card : holder->Children()) card->Destroy();
+        backs.clear();
+        PutCrateAway();
+        hint->SetActive(false);
+        count->Owner().SetActive(false);
+        sheet->SetColour({1, 1, 1, 0});
+        ShowName(0);
+        light->SetAlpha(0.22f);
+        SetLight(quality);
+        rowTitle->Owner().SetActive(true);
+        rowScroll->Owner().SetActive(true);
+        for (std::size_t i = row->Children().size(); i < cards.size(); ++i) MakeTile(cards[i], row);
+        const std::vector<Ref<Object>> tiles(row->Children());
+        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(atOnce ? 1 : 0);
+        rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);  // puts them in their places
+        for (int frame = 0; frame < 3; ++frame) {                  // the line finds its length, and the room beside it
+            co_await NextFrame();
+            rowScroll->SetPosition({0.5f, 0.5f});
+        }
+        if (!atOnce && !tiles.empty()) co_await SpreadCards(tiles);
+        skipButton->Owner().SetActive(false);
+        claimButton->Owner().SetActive(true);
+        videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
+        videoButton->SetState(IsVideoOffered());
+        if (!videoRewards.empty())
+            videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
+        global<Focus>().Select(claimButton);
+    }
+
+    static constexpr float inPile = 0.6f;  // so much smaller a tile lies there
+
+    static Ref<Object> MakeTile(const ClaimRewardedItem& reward, const Ref<Object>& holder) {
+        const Ref<GenericListItem> tile =
+            Copy(global<Scenes>().FindTemplate("kit/RewardTile"), holder)->Get<GenericListItem>();
+        ShowTile(*tile, reward);
+        return tile->Owner();
+    }
+
+    struct Way {  // of a tile, from its place in the row to the pile of those that were seen
+        Vec2 toPile;
+        float size = 1;  // in the row
+    };
+    // Until they are there the row leaves them alone.
+    std::vector<Way> FindWays(const std::vector<Ref<Object>>& tiles) const {
+        const Vec2 pileOnScreen = shown->Get<Rectangle>()->ToScreen({});
+        std::vector<Way> ways;
+        for (const Ref<Object>& tile : tiles)
+            ways.push_back({tile->Get<Rectangle>()->ToLocal(pileOnScreen) * tile->scale.x, tile->scale.x});
+        rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(false);
+        return ways;
+    }
+    static void PoseTile(Object& tile, const Way& way, float passed) {
+        const float size = FreeBlend(way.size, inPile, passed);
+        tile.Get<Rectangle>()->Shift(way.toPile * passed);
+        tile.scale = {size, size, 1};
+    }
+
+    // One after the other they leave the pile.
+    Sequence SpreadCards(std::vector<Ref<Object>> tiles) {
+        constexpr float flight = 0.5f;
+        const float apart = flight / float(tiles.size()), all = flight + apart * float(tiles.size() - 1);
+        const std::vector<Way> ways = FindWays(tiles);
+        std::size_t started = 0;
+        isPressed = false;
+        co_await Move(all, [&](float t) {
+            for (; started < tiles.size() && t * all >= apart * float(started) && !isPressed; ++started)
+                SoundManager::Play("RowCounted");
+            for (std::size_t i = 0; i < tiles.size(); ++i) {
+                const float own = Slowing(std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f));
+                PoseTile(*tiles[i], ways[i], 1 - own);
+                tiles[i]->Get<Group>()->SetAlpha(std::min(own * 4, 1.0f));
+            }
+        });
+        rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);
+    }
+
+    void OnVideoWatched(bool watched) {
+        if (!watched || videoRewards.empty()) return;
+        const std::size_t first = cards.size();
+        for (const ClaimRewardedItem& reward : ClaimAllCards(std::exchange(videoRewards, {}))) cards.push_back(reward);
+        if (!IsAlive()) return;  // closed before the network told of the reward
+        for (const Ref<UIButton>& button : {claimButton, videoButton}) button->Owner().SetActive(false);
+        skipButton->Owner().SetActive(true);
+        global<Focus>().Select(next);
+        isPressed = false;
+        Start(ShowMore(first));
+    }
+    Sequence ShowMore(std::size_t first) {
+        co_await GatherCards();
+        MakePile(first);
+        co_await TurnCards(first);
+        co_await ShowRow(false);
+    }
+
+    // Back into their pile, whose last one stays in sight while more are turned.
+    Sequence GatherCards() {
+        const std::vector<Ref<Object>> tiles(row->Children());
+        const std::vector<Way> ways = FindWays(tiles);
+        co_await Move(0.5f, [&](float t) {
+            for (std::size_t i = 0; i < tiles.size(); ++i) PoseTile(*tiles[i], ways[i], Slowing(t));
+        });
+        isPressed = false;
+        rowTitle->Owner().SetActive(false);
+        rowScroll->Owner().SetActive(false);
+        if (!tiles.empty()) MakeTile(cards[tiles.size() - 1], shown)->scale = {inPile, inPile, 1};
+    }
+
+    void SetLight(Quality of) const { ColourRays(light->Owner(), QualityColour(of)); }
+
+    StringData crateName;
+    Quality quality = Quality::All;
+    Claimed cards;
+    std::vector<RewardedItem> videoRewards;  // until it was watched
+    bool hasVideo = false;
+    std::vector<Ref<Object>> backs;  // of the cards that nobody has turned yet, as they lie in the pile
+    bool isPressed = false;
+
+    Ref<Object> stage;  // of the crate, until it is empty
+
+    Ref<Image> sheet;
+    Ref<RawImage> film;
+    Ref<Group> light, mouth;
+    Ref<Object> pips, shown, pile, front, hint, row;
+    Ref<StringLabelTMP> name, count, rowTitle;
+    Ref<ScrollView> rowScroll;
+    Ref<UIButton> next, skipButton, claimButton, videoButton;
+    DESCRIBED(LootboxShow)
+};
+DESCRIBE(LootboxShow, Component) {
+    FIELDS(sheet, film, light, mouth, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll, next,
+           skipButton, claimButton, videoButton);
+    OPERATIONS(PressedAction, SkipUnpackPhase, Close, WatchVideo);
+}
+
+namespace {
+
+void Show(const LootboxData& box, Claimed won, std::vector<RewardedItem> forVideo) {
+    Copy(global<Scenes>().FindTemplate("menu/LootboxWindow"))
+        ->Get<LootboxShow>()
+        ->Begin(box, std::move(won), std::move(forVideo));
+}
+
+}
+
+void LootboxWindow::OpenLootbox(int lootboxId) {
+    const LootboxData* box = LootboxData::Get(lootboxId);
+    if (!box) return;
+    Show(*box, ClaimAllCards(box->GetRewards()), {});
+}
+
+void LootboxWindow::OpenOwned(int lootboxId) {
+    ItemsBackpack& backpack = PlayerData::Prefs().itemsBackPack;
+    if (backpack.GetBackpackLootbox(lootboxId) < 1 || !LootboxData::Get(lootboxId)) return;
+    backpack.AddLootbox(lootboxId, -1);
+    OpenLootbox(lootboxId);
+}
+
+void LootboxWindow::OpenInTurn(std::vector<int> owned) {
+    if (owned.empty()) return;
+    const int first = owned.front();
+    owned.erase(owned.begin());
+    global<CratesToOpen>().ids = std::move(owned);
+    OpenOwned(first);
+}
+
+void LootboxWindow::OpenFreebox() {
+    const Freebox* box = FreeboxController::GetFreebox();
+    if (!box || !FreeboxController::IsAvailable()) return;
+    PrefsContainer& prefs = PlayerData::Prefs();
+    ++prefs.dailyFreeBox;
+    ++prefs.everyFreeBox;
+    AnalyticsHelper::Event("freebox_collect",
+                           {{"box_amount", prefs.dailyFreeBox}, {"box_total_amount", prefs.everyFreeBox}});
+    PlayerData::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
+    FreeboxController::SetFreeboxClaimed();
+    const std::vector<RewardedItem> rewards = box->GetRewards();
+    Show(*box, ClaimAllCards(rewards), DrawVideoRewards(*box, rewards));
+}
+
+}

@@ -1,0 +1,112 @@
+// Something can't be paid: up to three rows of the shop that bring what is missing. It closes once money was paid.
+#include "engine/core/Describe.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/ShopItemData.h"
+#include "game/content/StringManager.h"
+#include "game/economy/Deal.h"
+#include "game/foundation/Constants.h"
+#include "game/menu/MenuControl.h"
+#include "game/modes/Mode.h"
+#include "game/pages/shop/ShopItem.h"
+#include "game/player/PlayerData.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+
+namespace game {
+
+namespace {
+
+struct Shortfall {
+    int itemID;
+    const char* header;
+    ShopItemTypes group;
+    std::vector<int> orders = {};  // of the rows that help; none: those around the amount
+};
+
+const Shortfall* Find(int itemID) {
+    static const Shortfall known[] = {
+        {Constants::DIAMOND_ID, "popup_insufficient_diamonds", ShopItemTypes::Diamonds},
+        {Constants::GOLD_ID, "popup_insufficient_gold", ShopItemTypes::Gold},
+        {Constants::PVP_CURRENCY, "not_enough_pvp_currency_title", ShopItemTypes::PvPCurrency},
+        {Constants::ENERGY_ID, "popup_insufficient_energy", ShopItemTypes::Energy, {0, 2}},
+        {Constants::EXTERMINATION_ENERGY_ID, "popup_insufficient_energy", ShopItemTypes::Energy, {1}}};
+    const auto found = std::ranges::find(known, itemID, &Shortfall::itemID);
+    return found == std::end(known) ? nullptr : found;
+}
+
+}
+
+class NotEnoughResourcesPopup : public Popup {
+public:
+    void SetMissing(const Shortfall& shortfall) {
+        const bool isEnergy = shortfall.group == ShopItemTypes::Energy;
+        SetHeader(StringData(StringManager::Get(shortfall.header) +
+                             (isEnergy ? StringManager::GetSpriteFormat(shortfall.itemID) : "")));
+    }
+
+    void TellSource(const Price& price) {
+        const std::string text = price.TellSource();
+        source->Owner().Parent()->SetActive(!text.empty());
+        source->RefreshText(text);
+        arenaButton->SetActive(!Mode::Of(MissionModes::PvP).IsLockedOn(PlayerData::GetTierProgress(1)));
+    }
+
+    // The first row that holds more than the price stands between its neighbours.
+    void ShowRows(const Shortfall& shortfall, int cost) {
+        std::vector<const ShopItemData*> rows;
+        for (int order = 0; order < GameDataHolder::GetShopItemCount(shortfall.group); ++order) {
+            const ShopItemData* row = GameDataHolder::GetShopItem(shortfall.group, order);
+            const bool isWanted = shortfall.orders.empty() || std::ranges::count(shortfall.orders, order) > 0;
+            if (row && isWanted && ShopItem::IsOnSale(*row)) rows.push_back(row);
+        }
+        const auto covers = std::ranges::find_if(rows, [&](const auto* row) { return row->GetReward().amount > cost; });
+        const int last = std::max(int(rows.size()) - int(shopItems.size()), 0);
+        const int first = std::clamp(int(covers - rows.begin()) - 1, 0, last);
+        rows.erase(rows.begin(), rows.begin() + first);
+        rows.resize(std::min(rows.size(), shopItems.size()));
+        const ShopItemData* best =
+            shortfall.orders.empty() ? FindBest(rows, cost - PlayerData::GetItem(shortfall.itemID)) : nullptr;
+        for (std::size_t i = 0; i < shopItems.size(); ++i) {
+            ShopItem& item = *shopItems[i];
+            item.Owner().SetActive(i < rows.size());
+            if (i >= rows.size()) continue;
+            item.Init(*rows[i]);
+            item.best->SetActive(rows[i] == best);
+            item.onPaid.Add(this, &Popup::Close);
+        }
+    }
+
+private:
+    // What is free, else the smallest that brings all that is missing.
+    static const ShopItemData* FindBest(const std::vector<const ShopItemData*>& rows, int missing) {
+        const ShopItemData* best = nullptr;
+        for (const ShopItemData* row : rows)
+            if (row->GetReward().amount >= missing && (!best || row->IsForVideo())) best = row;
+        return best;
+    }
+
+    void GoToArena() { MenuControl::Instance()->ForceArenaPane(); }
+
+    std::vector<Ref<ShopItem>> shopItems;
+    Ref<StringLabelTMP> source;  // of tags
+    Ref<Object> arenaButton;
+    DESCRIBED(NotEnoughResourcesPopup)
+};
+DESCRIBE(NotEnoughResourcesPopup, Popup) {
+    FIELDS(shopItems, source, arenaButton);
+    OPERATIONS(GoToArena);
+}
+
+void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose, const StringData& header) {
+    const Shortfall* shortfall = Find(itemID);
+    if (!shortfall) return;
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::NotEnoughResource);
+    popup->As<NotEnoughResourcesPopup>()->SetMissing(*shortfall);
+    popup->As<NotEnoughResourcesPopup>()->ShowRows(*shortfall, cost);
+    popup->As<NotEnoughResourcesPopup>()->TellSource({itemID, cost});
+    if (!header.text.empty()) popup->SetHeader(header);
+    popup->SetOnClose(std::move(onClose)).Finish();
+}
+
+}

@@ -1,0 +1,259 @@
+#include "game/pages/shop/ShopItem.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/LootboxData.h"
+#include "game/content/ShopItemData.h"
+#include "game/economy/AskToPay.h"
+#include "game/economy/FreeboxController.h"
+#include "game/economy/ShopController.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/pages/shop/LootboxPanels.h"
+#include "game/pages/shop/LootboxWindow.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/ShopTimers.h"
+#include "game/services/AnalyticsHelper.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+DESCRIBE(ShopItem, BaseItem) {
+    FIELDS(name, picture, ground, amount, description, note, details, pips, best, noAds, marketing, buttons);
+    OPERATIONS(Refresh, ClickAction, ShowDescription);
+}
+
+namespace {
+
+Resource<Sprite> PictureOf(const ShopItemData& row) {
+    const Resource<Sprite> own = row.GetPicture();
+    return own ? own : Resource<Sprite>(row.GetReward().GetPicture());
+}
+
+}
+
+void ShopItem::Created() {
+    global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { Refresh(); });
+    global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopItem::Refresh);
+    global<PlayerData>().onEnergyChanged.Add(this, &ShopItem::Refresh);
+    global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
+        if (row && row->IsForMoney() && row->iapID == product) onPaid.Raise();
+    });
+    CallLater("Refresh", 1, 1);  // a crate that waits shows its seconds
+}
+
+void ShopItem::Init(const ShopItemData& shown) {
+    row = &shown;
+    Refresh();
+    const Ref<ClipPlayer> motion = Owner().Get<ClipPlayer>();
+    const std::string clip = "Goods" + NameOf(row->type);
+    if (motion->IsPlaying(clip)) return;
+    motion->Play(clip);
+    motion->SetTime(0.45f * float(row->order));  // each card in its turn
+}
+
+bool ShopItem::IsOnSale(const ShopItemData& row) {
+    if (row.type == ShopItemTypes::Crates && !row.GetLootbox()) return false;
+    return !row.IsForMoney() || ShopController::IsOpen();
+}
+
+int ShopItem::OwnedCrates() const {
+    const bool isCrate = row->type == ShopItemTypes::Crates && !row->IsFreebox();
+    return isCrate ? PlayerData::Prefs().itemsBackPack.GetBackpackLootbox(row->shopItemPurchaseItemID) : 0;
+}
+
+ShopItem::ButtonKind ShopItem::GetButton() const {
+    if (row->IsFreebox() || OwnedCrates() > 0) return Open;
+    return row->IsForMoney() ? Buy : row->IsForVideo() ? Watch : Pay;
+}
+
+void ShopItem::Refresh() {
+    if (!row || !Owner().IsActive()) return;
+    const bool isCrate = row->type == ShopItemTypes::Crates, isBoost = row->type == ShopItemTypes::Boosts;
+    const Quality quality = isCrate ? row->GetLootbox()->GetQuality() : Quality::All;
+    name->RefreshWithId(row->nameTextID);
+    picture->SetSprite(PictureOf(*row));
+    const float greyness = row->IsFreebox() && !FreeboxController::IsAvailable() ? 0.85f : 0;
+    if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
+    const RewardedItem reward = row->GetReward();
+    amount->Owner().SetActive(!isCrate);
+    amount->RefreshText(reward.GetGain());
+    description->Owner().SetActive(isBoost);
+    if (isBoost) description->RefreshWithId(row->GetDescriptionID());
+    ShowNote(reward.rewardId);
+    details->SetActive(isCrate);
+    pips->SetActive(quality != Quality::All);
+    ShowPips(*pips, quality);
+    ground->SetColour(isCrate ? QualityColour(quality, 0.44f) : NamedColour("cardGround"));
+    noAds->SetActive(row->noAds);
+    marketing->SetActive(row->marketingLabelID != 0);
+    if (row->marketingLabelID != 0)
+        marketing->GetBelow<StringLabelTMP>()->RefreshWithId("shopMarketingText_" +
+                                                             std::to_string(row->marketingLabelID));
+    ShowButton();
+}
+
+// How much of it the player has already: energy that is full can't be bought.
+void ShopItem::ShowNote(int itemID) {
+    const bool isBoost = row->type == ShopItemTypes::Boosts, isEnergy = row->type == ShopItemTypes::Energy;
+    note->Owner().SetActive(isBoost || isEnergy);
+    const int owned = PlayerData::GetItem(itemID);
+    if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
+    if (isEnergy)
+        note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " +
+                          GlobalHelper::ToProgress(owned, row->GetLimit()));
+}
+
+void ShopItem::ShowButton() {
+    const ButtonKind kind = GetButton();
+    for (std::size_t i = 0; i < buttons.size(); ++i) buttons[i]->Owner().SetActive(int(i) == kind);
+    UIButton& shown = *buttons.at(std::size_t(kind));
+    switch (kind) {
+    case Buy: shown.SetButtonText(ShopController::GetItemPrice(row->iapID, row->shopItemCost)); break;
+    case Pay:
+        shown.SetButtonText(Price{row->GetCostItemID(), int(row->GetCost())}.ShortText());
+        shown.SetState(row->GetDeal().Ask().has_value());
+        break;
+    case Watch:
+        shown.RefreshWithId("button_watch");
+        shown.SetStateWithAnim(AdManager::IsRewardedVideoReady() && !row->WouldBeLost());
+        break;
+    case Open:
+        const bool isWaiting = row->IsFreebox() && !FreeboxController::IsAvailable();
+        shown.SetStateWithAnim(!isWaiting);
+        shown.SetButtonText(isWaiting ? GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))
+                                      : StringManager::Get("freebox_open_button") +
+                                            (OwnedCrates() > 1 ? " (" + std::to_string(OwnedCrates()) + ")" : ""));
+        break;
+    }
+    LockWhileTaught();
+}
+
+namespace {
+
+bool IsEnergyTaught() {
+    const EnergyTutStep step = global<TutorialManager>().energyTutStep;
+    return step == EnergyTutStep::TapEnergyIcon || step == EnergyTutStep::BuyEnergyRefill;
+}
+bool IsFirstCrateTaught() {
+    return TutorialManager::IsBetween(TutorialStep::GoToCratesShop, TutorialStep::OpenLootBox);
+}
+
+}
+
+bool ShopItem::IsTaught() const {
+    if (row->type == ShopItemTypes::Energy) return IsEnergyTaught() && row->order == 0;
+    const int crate = Constants::GetLootboxOfItem(Constants::RARE_LOOT_BOX);
+    return row->type == ShopItemTypes::Crates && IsFirstCrateTaught() && row->shopItemPurchaseItemID == crate;
+}
+
+void ShopItem::LeadUpTo(const Ref<UIButton>& tab) const {
+    const bool hasDetails = details->IsActive();  // between them
+    for (const Ref<UIButton>& button : buttons) button->above = hasDetails ? nullptr : tab;
+    details->Get<UIButton>()->above = tab;
+}
+
+void ShopItem::LockWhileTaught() {
+    const bool isLesson = row->type == ShopItemTypes::Energy
+                              ? IsEnergyTaught()
+                              : row->type == ShopItemTypes::Crates && IsFirstCrateTaught();
+    UIButton& shown = *GetShownButton();
+    isLesson && !IsTaught() ? shown.TutorialDisable() : shown.TutorialEnable();
+    shown.SetButtonName(!IsTaught()                          ? ""
+                        : row->type == ShopItemTypes::Energy ? "EnergyRefillButton"
+                                                             : "TutorialLootBox");
+    const Ref<UIButton> info = details->Get<UIButton>();
+    isLesson ? info->TutorialDisable() : info->TutorialEnable();
+    if (row->type == ShopItemTypes::Energy && IsTaught())
+        shown.SetButtonText(Price{row->GetCostItemID(), 0}.ShortText());
+}
+
+// The first refill is a gift, and the first crate holds what the lesson goes on with.
+bool ShopItem::TakeTaught() {
+    if (!IsTaught()) return false;
+    if (row->type == ShopItemTypes::Energy) {
+        row->GetReward().ClaimReward();
+        global<TutorialManager>().energyTutStep.Change(EnergyTutStep::GoBack);
+    } else {
+        Lesson::Tell(Happened::CrateOpened);
+        PlayerData::Prefs().itemsBackPack.AddLootbox(row->shopItemPurchaseItemID, -1);
+        LootboxWindow::OpenLootbox(Constants::TUTORIAL_BOX);
+    }
+    Refresh();
+    return true;
+}
+
+void ShopItem::ClickAction() {
+    if (TakeTaught()) return;
+    switch (GetButton()) {
+    case Buy: return ShopController::Purchase(row->iapID);
+    case Watch:
+        return global<Events>().WatchVideoAction.Raise({this, &ShopItem::OnVideoWatched}, row->GetReward().GetGain());
+    case Open:
+        return row->IsFreebox() ? LootboxWindow::OpenFreebox() : LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
+    case Pay: break;
+    }
+    if (row->type == ShopItemTypes::Crates) return ShowDescription();
+    const Ref<Popup> question =
+        AskToPay(row->GetDeal(), {.header = "buy_confirmation",
+                                  .what = StringManager::Get(row->nameTextID),
+                                  .picture = PictureOf(*row),
+                                  .onBought = {this,
+                                               [this] {
+                                                   ReportPurchase();
+                                                   SoundManager::Play("AddItem");
+                                                   Refresh();
+                                               }},
+                                  .notEnough = StringManager::GetData(
+                                      "buy_not_enough", {GlobalHelper::GetItemNameData(row->GetCostItemID()).text,
+                                                         StringManager::Get(row->nameTextID)})});
+    // Whatever he answers, he is done with the popup that told him of missing energy.
+    const Ref<Popup> offer = Owner().GetAbove<Popup>();
+    if (question && offer && row->type == ShopItemTypes::Energy)
+        question->SetOnClose({offer, [offer] { offer->Close(); }});
+}
+
+void ShopItem::ShowDescription() {
+    if (row->IsFreebox()) OpenFreeboxPanel();
+    else OpenLootboxPanel(row->shopItemPurchaseItemID);
+}
+
+void ShopItem::ReportPurchase() const {
+    static constexpr std::tuple<ShopItemTypes, int, const char*> events[] = {
+        {ShopItemTypes::Boosts, 0, "buy_power_recharger"},
+        {ShopItemTypes::Boosts, 1, "buy_crystal_bullet"},
+        {ShopItemTypes::Boosts, 2, "buy_time_warp"},
+        {ShopItemTypes::Energy, 0, "buy_energy"},
+        {ShopItemTypes::Energy, 1, "buy_ex_energy"}};
+    const int paid = row->GetCostItemID() == Constants::DIAMOND_ID ? int(row->GetCost()) : 0;
+    for (const auto& [type, order, event] : events)
+        if (type == row->type && order == row->order)
+            AnalyticsHelper::Event(event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
+    if (row->type != ShopItemTypes::Energy) return;
+    if (row->order == 1) ++PlayerData::Prefs().exterminationRefills;
+    auto& lesson = global<TutorialManager>().energyTutStep;
+    if (row->order == 0 && lesson != EnergyTutStep::TutorialCompleted) lesson.Change(EnergyTutStep::TutorialCompleted);
+}
+
+void ShopItem::OnVideoWatched(bool watched) {
+    if (!watched) return;
+    const RewardedItem reward = row->GetReward();
+    reward.ClaimForVideo();
+    SoundManager::Play("AddItem");
+    switch (row->type) {
+    case ShopItemTypes::Gold: AnalyticsHelper::Event("ad_watch_soft", {{"reward_amount", reward.amount}}); break;
+    case ShopItemTypes::Diamonds: AnalyticsHelper::Event("ad_watch_hard", {{"reward_amount", reward.amount}}); break;
+    default: AnalyticsHelper::Event("ad_watch_energy");
+    }
+    Refresh();
+}
+
+}

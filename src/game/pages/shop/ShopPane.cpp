@@ -1,0 +1,131 @@
+// The shop: a tab for each kind of goods, and its rows as cards.
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/ShopItemData.h"
+#include "game/economy/ShopController.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/menu/Pane.h"
+#include "game/menu/TopBar.h"
+#include "game/pages/shop/ShopItem.h"
+#include "game/player/PlayerData.h"
+#include "game/player/ShopTimers.h"
+#include "game/tutorial/TutorialManager.h"
+#include "game/ui/BaseItemList.h"
+#include "game/ui/Motions.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class ShopItemList : public BaseItemList<ShopItem> {
+    DESCRIBED(ShopItemList)
+};
+DESCRIBE(ShopItemList, Component) { FIELDS(prefab, contentHolder); }
+
+class ShopPane : public Pane {
+public:
+    void Init() override {
+        global<ShopController::Events>().onChanged.Add(this, &ShopPane::Refresh);
+        global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopPane::Refresh);
+    }
+    void WillShow() override {
+        Pane::WillShow();
+        const bool isFirstCrate = TutorialManager::CurrentStep(TutorialStep::OpenLootBox);
+        if (isFirstCrate) global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
+        LoadShop();
+        scroll->isAcross = !isFirstCrate;
+    }
+    void WillHide() override {
+        Pane::WillHide();
+        if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(false);
+        auto& energy = global<TutorialManager>().energyTutStep;
+        if (energy == EnergyTutStep::GoBack) energy.Change(EnergyTutStep::TutorialCompleted);
+    }
+    void Refresh() override {
+        if (IsVisible()) LoadShop();
+    }
+    void Turn(int by) override {
+        const int count = int(tabs.size());
+        tabs[std::size_t((OpenTab() + by + count) % count)]->Click();
+        LeadKeysIn();
+    }
+    void OpenShop(ShopItemTypes tab) {
+        if (std::exchange(global<Opened>().tab, tab) == tab) return;
+        LoadShop();
+        scroll->SetPosition({0, 1});
+        SoundManager::Play("ChangePage");
+        Start(SlideIn(scroll->Owner().Get<Rectangle>(), {40, 0}, 0.2f));  // the cards alone would scroll back
+    }
+
+protected:
+    void LateFrame() override {  // the cards are as high as there is room, but never out of shape
+        constexpr float highest = 560, edges = 54;
+        const Vec2 now = scroll->Rect().Size();
+        if (std::exchange(room, now) == now) return;
+        const float height = std::min(now.y - edges, highest);
+        for (int i = 0; i < list->Count(); ++i) list->Item(i).Owner().Get<Rectangle>()->SetSize(Axis::Down, height);
+        CentreCards();
+    }
+
+private:
+    struct Opened {
+        ShopItemTypes tab = ShopItemTypes::Gold;  // for the program's life
+    };
+
+    int OpenTab() const {
+        const auto hasItsName = [](const Ref<UIButton>& tab) {
+            return tab->Owner().name == NameOf(global<Opened>().tab);
+        };
+        return int(std::ranges::find_if(tabs, hasItsName) - tabs.begin());
+    }
+
+    void LoadShop() {
+        ShopItemTypes& open = global<Opened>().tab;
+        const ShopItemTypes last = open;
+        open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
+        if (OpenTab() == int(tabs.size())) open = last;  // there is no such tab
+        auto& energy = global<TutorialManager>().energyTutStep;
+        if (open == ShopItemTypes::Energy &&
+            (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
+            energy.Change(PlayerData::GetEnergy() > 1 ? EnergyTutStep::Triggered : EnergyTutStep::BuyEnergyRefill);
+        const Ref<UIButton> openTab = tabs.at(std::size_t(OpenTab()));
+        for (const Ref<UIButton>& tab : tabs) tab->ShowChosen(tab == openTab);
+        std::vector<const ShopItemData*> rows;
+        for (int order = 0; order < GameDataHolder::GetShopItemCount(open); ++order)
+            if (const ShopItemData* row = GameDataHolder::GetShopItem(open, order); row && ShopItem::IsOnSale(*row))
+                rows.push_back(row);
+        list->RefreshList(int(rows.size()));
+        constexpr int mostPopular = 1;
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            list->Item(int(i)).Init(*rows[i]);
+            list->Item(int(i)).LeadUpTo(openTab);
+            list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates &&
+                                               rows[i]->marketingLabelID == mostPopular);
+        }
+        room = {};
+        if (!rows.empty()) firstFocus = list->Item(0).GetShownButton();
+        if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(open == ShopItemTypes::PvPCurrency);
+    }
+
+    void CentreCards() {  // those that don't fill the row
+        constexpr float edge = 48;
+        const Ref<Line> row = list->Owner().Get<Line>();
+        const float cards = list->Owner().Get<Rectangle>()->Size().x - row->left - row->right;
+        row->left = row->right = std::max((scroll->Rect().Size().x - cards) / 2, edge);
+        row->Changed();
+    }
+
+    std::vector<Ref<UIButton>> tabs;  // each has the name of its kind
+    Ref<ShopItemList> list;
+    Ref<ScrollView> scroll;
+    Vec2 room;  // for the cards, as they stand now
+    DESCRIBED(ShopPane)
+};
+DESCRIBE(ShopPane, Pane) {
+    FIELDS(tabs, list, scroll);
+    OPERATIONS(OpenShop);
+}
+
+}

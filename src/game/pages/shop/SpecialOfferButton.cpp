@@ -1,0 +1,29 @@
+// Leads back to the offer that is on, and tells how long it stays. Stands above its button, which is off without one.
+#include "engine/core/Describe.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/pages/shop/SpecialOfferController.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class SpecialOfferButton : public Component {
+public:
+    void Refresh() {
+        button->Owner().SetActive(SpecialOfferController::IsOfferActive());
+        button->SetButtonText(GlobalHelper::ShortFormatTime(float(SpecialOfferController::GetSecondsLeft())));
+    }
+    void Press() { SpecialOfferController::ShowCurrentOffer(); }
+
+protected:
+    void Created() override { CallLater("Refresh", 0, 1); }
+
+private:
+    Ref<UIButton> button;
+    DESCRIBED(SpecialOfferButton)
+};
+DESCRIBE(SpecialOfferButton, Component) {
+    FIELDS(button);
+    OPERATIONS(Refresh, Press);
+}
+
+}

@@ -1,0 +1,106 @@
+#include "game/pages/shop/SpecialOfferPopups.h"
+
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "game/armory/GunStage.h"
+#include "game/armory/RifleNumbers.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/Gun.h"
+#include "game/content/RewardedItem.h"
+#include "game/content/SpecialOffer.h"
+#include "game/economy/ShopController.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/GameTimers.h"
+#include "game/player/ShopTimers.h"
+#include "game/ui/GenericListItem.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/TimerUpdater.h"
+#include "game/ui/UIButton.h"
+
+namespace game {
+
+class SpecialOfferBasePopup : public Popup {
+public:
+    void PrepareOffer(const SpecialOffer& shown, int secondsLeft) {
+        offer = shown;
+        if (offer.gunID > 0) SetHeader(StringData(offer.GetOfferName()));
+        for (std::size_t i = 0; i < std::min(goods.size(), offer.offerItems.size()); ++i) {
+            const auto& [item, count] = offer.offerItems[i];
+            const RewardedItem reward{RewardType::Item, item, count};
+            goods[i]->Owner().SetActive(count > 0);
+            goods[i]->SetLabel(0, showsThings ? "x" + std::to_string(count) : GlobalHelper::ToStringCurrency(count));
+            goods[i]->SetLabel(1, reward.GetName());
+            if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(reward.GetPicture()));
+        }
+        value->RefreshWithParams("offer_increased_value", {offer.GetIncreasedValue()});
+        buyButton->SetButtonText(ShopController::GetItemPrice(offer.iapID, offer.expectedPrice));
+        ColourRays(*rays, NamedColour(showsThings ? "special" : "accent"));
+        timer->Run(secondsLeft);
+        if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID); gun && gunPicture)
+            ShowGun(*gun);
+        SoundManager::Play("SpecialOffer");
+        Start(StampValue());
+    }
+    void BuyOffer() { ShopController::Purchase(offer.iapID); }
+
+protected:
+    void Created() override {
+        global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
+            if (product == offer.iapID) OfferBought();
+        });
+        global<ShopTimerEvents>().offerEnded.Add(this, &Popup::Close);
+    }
+
+private:
+    void OfferBought() {
+        Close();
+        GameTimers::End<SpecialOfferTimer>();
+    }
+
+    void ShowGun(const Gun& gun) {
+        gunPicture->SetSprite(GunStage::TakePicture(gun.gunID));
+        gunName->RefreshText(gun.GetGunName());
+        gunTier->RefreshText(gun.GetWeaponTierName());
+        numbers->Show(gun);
+    }
+
+    Sequence StampValue() {
+        Object& stamp = *value->Owner().Parent();
+        stamp.scale = {0, 0, 1};
+        co_await Seconds(0.3f);
+        for (float t = 0; t < 1; t += FrameTime() / 0.16f) {
+            const float size = 1 + 0.8f * (1 - t) * (1 - t);
+            stamp.scale = {size, size, 1};
+            co_await NextFrame();
+        }
+        stamp.scale = {1, 1, 1};
+    }
+
+    SpecialOffer offer;
+    bool showsThings = false;  // with a picture each; else they are diamonds and gold
+    std::vector<Ref<GenericListItem>> goods;
+    Ref<StringLabelTMP> value, gunName, gunTier;
+    Ref<RifleNumbers> numbers;
+    Ref<Image> gunPicture;
+    Ref<Object> rays;
+    Ref<TimerUpdater> timer;
+    Ref<UIButton> buyButton;
+    DESCRIBED(SpecialOfferBasePopup)
+};
+DESCRIBE(SpecialOfferBasePopup, Popup) {
+    FIELDS(showsThings, goods, value, gunName, gunTier, numbers, gunPicture, rays, timer, buyButton);
+    OPERATIONS(BuyOffer);
+}
+
+Ref<Popup> OpenOfferPopup(const SpecialOffer& offer, int secondsLeft) {
+    static constexpr PopupType types[] = {PopupType::SpecialPack, PopupType::CurrencyPack, PopupType::ItemPackPopup};
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(types[std::clamp(offer.popupType, 0, 2)]);
+    popup->As<SpecialOfferBasePopup>()->PrepareOffer(offer, secondsLeft);
+    popup->Finish();
+    return popup;
+}
+
+}

@@ -1,0 +1,117 @@
+#include "game/weapons/PlayerMoveController.h"
+
+#include "game/audiovisual/SoundManager.h"
+#include "game/audiovisual/WalkSoundPlayer.h"
+#include "game/content/ModificatorsManager.h"
+#include "game/foundation/Ground.h"
+#include "game/hud/GameGUI.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/weapons/PlayerMove.h"
+
+#include "engine/audio/SoundSource.h"
+#include "engine/core/Describe.h"
+
+#include <cmath>
+
+namespace game {
+
+Vec3 PlayerMoveController::PlayerPosition() {
+    const auto player = Instance();
+    return player ? player->Owner().Position() : Vec3();
+}
+
+void PlayerMoveController::Enabled() {
+    ResetHandler::Register(*this);
+    TimeManager::RegisterItem(Timelines::Global, *this, true);
+}
+void PlayerMoveController::Disabled() {
+    ResetHandler::Unregister(*this);
+    TimeManager::UnregisterItem(Timelines::Global, *this);
+}
+
+void PlayerMoveController::Init() {
+    moveLeft = moveRight = false;
+    speed = ModificatorsManager::GetFloat("PlayerMoveSpeed", speed);
+}
+
+void PlayerMoveController::SetMoveDistance(const Ref<PlayerMove>& place) {
+    const float x = Owner().at.x;
+    maxLeftPos = x - place->distanceLeft;
+    maxRightPos = x + place->distanceRight;
+    maxLeft = maxRight = false;
+    thisPlayerMoveData = place;
+    raycastHeight = place->raycastHeight && !MissionInitializer::IsUnderwater();
+    if (raycastHeight) Owner().SetPosition(PutOnGround(Owner().Position()));
+}
+
+void PlayerMoveController::Move(float direction) {
+    if (moveLockCounter > 0) return;
+    (direction < 0 ? moveLeft : moveRight) = true;
+    MovePlayer(direction);
+    if (direction < 0 ? maxLeft : maxRight) MoveStop();
+}
+
+void PlayerMoveController::ShowSurroundings(bool areShown) const {
+    if (thisPlayerMoveData && thisPlayerMoveData->surroundings) thisPlayerMoveData->surroundings->SetActive(areShown);
+}
+
+void PlayerMoveController::MovePlayer(float delta) {
+    if (moveLockCounter > 0 || !thisPlayerMoveData || delta == 0) return;
+    onPlayerMove.Raise(delta);
+    const float wanted = Owner().at.x + speed * delta * FrameTime() * timeScale;
+    maxLeft = wanted <= maxLeftPos;
+    maxRight = wanted >= maxRightPos;
+    Owner().at.x = std::min(std::max(wanted, maxLeftPos), maxRightPos);
+    if (raycastHeight) Owner().SetPosition(PutOnGround(Owner().Position()));
+    if (timeScale <= 0) return;
+    PlaySteps(std::abs(delta));
+    if (walk && !maxLeft && !maxRight && !walk->IsPlaying()) walk->Play();
+}
+
+void PlayerMoveController::PlaySteps(float pace) {
+    if (!stepsAudioSource) return;
+    if (pace <= 0.01f) return stepsAudioSource->Stop();
+    stepsAudioSource->pitch = Clamp(pace + 0.3f, 0.6f, 1);
+    if (stepsAudioSource->IsPlaying()) return;
+    stepsAudioSource->group = SoundManager::GroupHere("Effects");
+    stepsAudioSource->Play();
+}
+
+void PlayerMoveController::MoveStop() {
+    moveLeft = moveRight = false;
+    PlaySteps(0);
+    GameGUI::EnableGUIElements();
+    BlockMoveButton();
+}
+
+void PlayerMoveController::BlockMoveButton() const {
+    if (maxRight) GameGUI::DisableGUIElement(GameGUI::MoveRight);
+    if (maxLeft) GameGUI::DisableGUIElement(GameGUI::MoveLeft);
+}
+
+void PlayerMoveController::DisableMove() {
+    ++moveLockCounter;
+    if (IsMoving()) MoveStop();
+}
+
+void PlayerMoveController::EnableMove() { moveLockCounter = std::max(0, moveLockCounter - 1); }
+
+void PlayerMoveController::ResetToDefault() {
+    moveLockCounter = 0;
+    moveLeft = moveRight = false;
+    PlaySteps(0);
+}
+
+void PlayerMoveController::StopTime(Timelines /*from*/) {
+    if (IsMoving()) MoveStop();
+    timeScale = 0;
+}
+void PlayerMoveController::StartTime(Timelines from, float time) { SetTime(from, time); }
+void PlayerMoveController::SetTime(Timelines /*from*/, float time) { timeScale = time; }
+
+DESCRIBE(PlayerMoveController, Component) {
+    UNSAVED(speed, walk, stepsAudioSource, moveLeft, moveRight);
+    OPERATIONS(MoveLeft, MoveRight, MoveStop);
+}
+
+}

@@ -1,0 +1,66 @@
+#include "game/weapons/PlayerSpawnHelper.h"
+
+#include "game/foundation/Ground.h"
+#include "game/hunt/GameController.h"
+#include "game/hunt/MissionInitializer.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/PlayerMove.h"
+#include "game/weapons/PlayerMoveController.h"
+
+#include "engine/core/Describe.h"
+
+namespace game {
+
+Ref<PlayerMove> PlayerSpawnHelper::FindPlace(int index) {
+    Ref<PlayerMove> other;
+    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
+        if (place->Index == index) return place;
+        if (!other) other = place;
+    }
+    global<Log>().Fault("the map has no player place " + std::to_string(index));
+    return other;
+}
+
+Vec3 PlayerSpawnHelper::FeetAt(const PlayerMove& place) {
+    const Vec3 at = place.Owner().Position();
+    return place.raycastHeight && !MissionInitializer::IsUnderwater() ? PutOnGround(at) : at;
+}
+
+void PlayerSpawnHelper::SpawnPlayer(int index) {
+    const auto player = Fighter::Local();
+    if (!player) return;
+    SpawnPlayerOn(*player, index);
+    GameController::SetStartHeroRotation();
+}
+
+void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
+    const Ref<PlayerMove> place = FindPlace(index);
+    if (!place) return;
+    if (fighter.isLocal)
+        for (const Ref<PlayerMove>& other : FindAll<PlayerMove>()) {  // two places may share theirs
+            if (other->surroundings) other->surroundings->SetActive(other->surroundings == place->surroundings);
+            if (other->hour) other->hour->SetActive(other->hour == place->hour);
+        }
+    fighter.Owner().SetPosition(FeetAt(*place));
+    fighter.Owner().SetRotation(place->axisObject ? place->axisObject->Rotation() : place->Owner().Rotation());
+    if (fighter.steps) {
+        fighter.steps->Owner().at = {};
+        fighter.steps->SetMoveDistance(place);
+    }
+    if (!fighter.aim) return;
+    place->TryRestrictRotation(*fighter.aim);
+    if (place->overrideStartXRotation) fighter.aim->SetRotationX(place->startXRot);
+}
+
+void PlayerSpawnHelper::Face(Vec3 place) {
+    const auto view = FPSController::Instance();
+    if (!view) return;
+    const Vec3 way = view->Owner().Parent()->ToLocal(place);
+    view->SetRotationY(Quat::Looking({way.x, 0, way.z}).ToEuler().y);
+    view->TiltTo(place);
+}
+
+DESCRIBE(PlayerSpawnHelper, Component) {}
+
+}

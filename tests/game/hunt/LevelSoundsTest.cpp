@@ -1,0 +1,213 @@
+#include "../enemies/HuntTest.h"
+#include "engine/audio/Mixer.h"
+#include "engine/audio/SoundSource.h"
+#include "game/audiovisual/WalkSoundPlayer.h"
+#include "game/enemies/SoundEnemyManager.h"
+#include "game/enemies/SoundMultiPlayer.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/moments/KillCamManager.h"
+#include "game/moments/QTEManager.h"
+#include "game/weapons/Weapon.h"
+#include "game/weapons/WeaponEffects.h"
+
+using namespace tests;
+
+namespace {
+
+using LevelSoundsTest = HuntTest;
+
+TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
+    const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    const auto calm = sounds->FindChild("Calm")->Get<SoundSource>();
+    const auto uneasy = sounds->FindChild("Uneasy")->Get<SoundSource>();
+    auto& status = global<GameStatusHolder>();
+    GameController::Enter(LevelPhase::LookOut);
+    Frames(2);
+    EXPECT_FALSE(calm->IsPlaying());
+    GameController::Enter(LevelPhase::Hunt);
+    Frames(30);
+    EXPECT_EQ(calm->volume, 1);
+    EXPECT_FALSE(uneasy->IsPlaying());
+
+    status.ingameCombatEnabled = true;
+    Frames(30);
+    EXPECT_FALSE(calm->IsPlaying());
+    EXPECT_EQ(uneasy->volume, 1);
+
+    const float before = uneasy->Time();
+    global<KillCamManager::Events>().EndKillCamEvent.Raise();  // also raised by each animal that falls
+    Frames(5);
+    EXPECT_GT(uneasy->Time(), before) << "it goes on";
+    global<KillCamManager::Events>().StartKillCamEvent.Raise();
+    Frames(5);
+    EXPECT_FALSE(uneasy->IsPlaying());
+    global<KillCamManager::Events>().EndKillCamEvent.Raise();
+    Frames(30);
+    EXPECT_TRUE(uneasy->IsPlaying());
+}
+
+TEST_F(LevelSoundsTest, TheScopeDucksUnderThePlayersOwnVolumes) {
+    const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    Mixer& mixer = global<Mixer>();
+    mixer.Set("VolumeMusic", -6);
+    const float open = mixer.EffectOf("Music").gain;
+    global<Weapon::Events>().onScopeEnabledStart.Raise();
+    Frames(10);
+    EXPECT_LT(mixer.EffectOf("Music").gain, open * 0.6f);
+    mixer.Set("VolumeMusic", -12);
+    global<Weapon::Events>().onScopeDisabled.Raise();
+    Frames(10);
+    EXPECT_NEAR(mixer.EffectOf("Music").gain, open / 2, 0.01f);
+    EXPECT_EQ(mixer.Get("VolumeMusic"), -12);
+}
+
+TEST_F(LevelSoundsTest, OnceTheHuntIsOverTheScopeChangesNothing) {
+    Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    const auto gains = [] {
+        return std::pair(global<Mixer>().EffectOf("Music").gain, global<Mixer>().EffectOf("Background").gain);
+    };
+    global<GameStatusHolder>().gameStatus = GameStatus::Postgame;
+    Frames(30);
+    const auto before = gains();
+    global<Weapon::Events>().onScopeEnabledStart.Raise();
+    Frames(10);
+    EXPECT_EQ(gains(), before);
+    global<Weapon::Events>().onScopeDisabled.Raise();
+    Frames(10);
+    EXPECT_EQ(gains(), before);
+}
+
+TEST_F(LevelSoundsTest, APlaceSoundsOtherwiseInTime) {
+    WriteFile("templates/Own", "from: level/Sounds\nSoundInGameManager: {minTimeRandom: 20, maxTimeRandom: 20}\n");
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const auto place = Copy(global<Scenes>().FindTemplate("Own"))->FindChild("Place")->Get<SoundSource>();
+    const auto begin = [&] {  // of the next one
+        while (place->IsPlaying()) Frames(1);
+        while (!place->IsPlaying()) Frames(1);
+        return global<Clock>().time;
+    };
+    const double loaded = global<Clock>().time, first = begin();
+    EXPECT_NEAR(first - loaded, 20, 0.5);
+    EXPECT_NEAR(begin() - first, 20, 0.5) << "the old one has faded out by then";
+}
+
+TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const auto budget = SoundEnemyManager::Instance();
+    const int most = budget->MaxGeneral();
+    ASSERT_GT(most, 0);
+    std::vector<Ref<NavPointEnemyController>> herd;
+    for (int i = 0; i <= most; ++i) herd.push_back(Release(3, {0, 0, 20 + 10.0f * float(i)}));
+    budget->UpdateCacheEnemy();
+    EXPECT_TRUE(budget->playGeneral(herd[0]->Owner()));
+    EXPECT_FALSE(budget->playGeneral(herd.back()->Owner()));
+    herd[0]->Owner().Destroy();
+    EXPECT_TRUE(budget->playGeneral(herd.back()->Owner()));
+}
+
+TEST_F(LevelSoundsTest, EachMapAnswersAShotInItsOwnWayAndStepsBack) {
+    const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
+    const auto echo = sounds->FindChild("Echo")->Get<SoundSource>();
+    global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
+    global<WeaponEffects::Events>().onShot.Raise(1);
+    EXPECT_FALSE(echo->IsPlaying()) << "a scene that is no map";
+
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    Frames(20);
+    const float before = global<Mixer>().EffectOf("Background").gain;
+    global<WeaponEffects::Events>().onShot.Raise(1);
+    Frames(1);
+    EXPECT_TRUE(echo->IsPlaying());
+    EXPECT_LT(global<Mixer>().EffectOf("Background").gain, before);
+    Frames(20);
+    EXPECT_EQ(global<Mixer>().EffectOf("Background").gain, before);
+}
+
+TEST_F(LevelSoundsTest, UnderWaterAllThatIsHeardSoundsDull) {
+    Mission().levelID = GameMissionData::underwaterLevelID;
+    WriteFile("templates/Steps", "name: Steps\nWalkSoundPlayer: {clip1: Walk1, clip2: Walk2}\nSoundSource: {}\n");
+    for (const char* part : {"level/Sounds", "maps/MapUnderwater"}) Copy(global<Scenes>().FindTemplate(part));
+    Copy(global<Scenes>().FindTemplate("Steps"))->Get<WalkSoundPlayer>()->Play();
+    Frames(3);
+    int heard = 0;
+    for (const Ref<SoundSource>& source : FindAll<SoundSource>()) {
+        if (!source->IsPlaying()) continue;
+        EXPECT_LT(global<Mixer>().EffectOf(source->group).treble, 0.5f) << source->Owner().Path();
+        ++heard;
+    }
+    EXPECT_GE(heard, 6);
+}
+
+TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
+    using enum SoundEnemyManager::typeSource;
+    using enum SoundEnemyManager::soundGroup;
+    const auto first = [](const std::string& voice) {
+        return SoundEnemyManager::GetSounds(General, large, voice).at(0);
+    };
+    EXPECT_NE(first("Tusker"), first(""));
+    EXPECT_EQ(first("a kind without a voice"), first(""));
+}
+
+TEST_F(LevelSoundsTest, WhoIsAlarmedTellsTheOthers) {
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+    SoundEnemyManager::Instance()->UpdateCacheEnemy();
+    const auto alarm = animal->Owner().FindChild("Sounds/AlarmSound")->Get<SoundSource>();
+    EXPECT_FALSE(alarm->IsPlaying());
+    animal->SetAlerted(true);
+    EXPECT_TRUE(alarm->IsPlaying());
+}
+
+TEST_F(LevelSoundsTest, WhatACloseFightCutsOffIsHeardAgainAfterItUnlessTheAnimalHasFallen) {
+    for (const bool hasFallen : {false, true}) {
+        const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+        const auto voice = animal->Owner().FindChild("Sounds/HitSound")->Get<SoundSource>();
+        voice->Owner().Get<SoundMultiPlayer>()->Play();
+        EXPECT_TRUE(voice->IsPlaying());
+        global<QTEManager::Events>().onQTEStarted.Raise();
+        EXPECT_FALSE(voice->IsPlaying());
+        if (hasFallen) animal->ApplyDamage(1e6f, HitBoxType::BodyShot, 0);
+        voice->Stop();
+        global<QTEManager::Events>().onQTEEnded.Raise();
+        EXPECT_EQ(voice->IsPlaying(), !hasFallen);
+    }
+}
+
+TEST_F(LevelSoundsTest, AFallenAnimalCriesOnce) {
+    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+    const auto cry = animal->Owner().FindChild("Sounds/DeathSound")->Get<SoundSource>();
+    EXPECT_FALSE(cry->IsPlaying());
+    animal->ApplyDamage(1e6f, HitBoxType::BodyShot, 0);
+    EXPECT_TRUE(cry->IsPlaying());
+}
+
+TEST_F(LevelSoundsTest, AnAnimalNearbyCallsNowAndThen) {
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+    SoundEnemyManager::Instance()->UpdateCacheEnemy();
+    animal->ReInitialize();
+    const auto calls = animal->Owner().FindChild("Sounds/RoarSound")->Get<SoundSource>();
+    bool hasCalled = false;
+    for (int i = 0; i < 210 && !hasCalled; ++i) {
+        Frames(1, 0.1);
+        hasCalled = calls->IsPlaying();
+    }
+    EXPECT_TRUE(hasCalled);
+}
+
+}

@@ -1,0 +1,178 @@
+#include "../enemies/HuntTest.h"
+#include "engine/physics/Physics.h"
+#include "game/enemies/BulletHelper.h"
+#include "game/enemies/EnemyEventReceiver.h"
+#include "game/foundation/GamePrefabHolder.h"
+#include "game/foundation/TimeManager.h"
+#include "game/hud/EnemyDetect.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/moments/FilmedBody.h"
+#include "game/moments/KillCamManager.h"
+#include "game/moments/KillCamSequence.h"
+#include "game/weapons/CameraHolder.h"
+#include "game/weapons/GunController.h"
+
+using namespace tests;
+
+namespace {
+
+// With the player's rig, but without a mission that could accept the end of play.
+class KillCamTest : public HuntTest {
+protected:
+    KillCamTest() {
+        FindObject("Cameras")->Destroy();
+        camera->Destroy();
+        Frames(1, frame);
+        Copy(global<Scenes>().FindTemplate("level/Rig"));
+        CameraHolder::Instance()->Init();
+        KillCamManager::Instance()->Init();
+        const auto gun = GunController::Instance();
+        gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000}}));
+        Frames(5, frame);
+        CameraHolder::RestoreGameCamera();
+
+        enemy = Release(3, {0, 0, 60});
+        const Vec3 eye = Weapon::Instance()->GetCamera()->Owner().Position();
+        const Vec3 heart = enemy->properties->GetHitBoxTransform(HitBoxType::HeartShot)->Position();
+        BulletHelper::DetectCollision(eye, Normalized(heart - eye));
+    }
+    void ExpectPlayGoesOn() const {
+        EXPECT_TRUE(enemy->IsDead());
+        EXPECT_TRUE(GameController::InGameControlActive());
+        EXPECT_TRUE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
+        EXPECT_FALSE(CameraHolder::Instance()->killCamCamera->IsEnabled());
+        EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Global), 1);
+        EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Enemy), 1);
+    }
+
+    static constexpr double frame = 1.0 / 60;
+    Ref<NavPointEnemyController> enemy;
+};
+
+TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
+    global<KillCamManager::Events>().EndKillCamEvent.Add(nullptr, [] { Note("sounds again"); });
+    GameController::Instance()->StartKillCam();
+    Frames(60, frame);
+    EXPECT_FALSE(enemy->IsDead()) << "the bullet is still in the barrel";
+    EXPECT_EQ(TakeNotes(), "");
+    EXPECT_FALSE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
+    EXPECT_FALSE(GameController::InGameControlActive());
+    Frames(180, frame);
+    EXPECT_TRUE(enemy->IsDead());
+    EXPECT_EQ(TakeNotes(), "sounds again");
+    EXPECT_TRUE(KillCamManager::IsThirdPersonEnd());
+    Frames(240, frame);
+    ExpectPlayGoesOn();
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(KillCamTest, BloodComesFromTheAnimalThatWalkedOnWhileTheBulletFlew) {
+    GameController::Instance()->StartKillCam();
+    Frames(30, frame);
+    enemy->Owner().SetPosition({9, 0, 50});
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    const Ref<PoolObject> spilled = Find<GamePrefabHolder>()->Owner().FindChild("Blood")->GetBelow<PoolObject>();
+    ASSERT_TRUE(spilled);
+    EXPECT_LT(Distance(spilled->Owner().Position(), enemy->dinoCenter->Position()), 2);
+}
+
+TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
+    for (const float side : {-1.f, 1.f}) {
+        const Ref<Object> wall = NewObject("Wall");
+        wall->at = {side * 3, 0, 30};
+        wall->Add<BoxCollider>()->size = {1, 30, 120};  // it runs on
+    }
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    for (int i = 0; i < 10; ++i) {
+        Frames(10, frame);
+        EXPECT_LT(std::abs(FindObject("Beside")->Position().x), 2.5f);
+    }
+}
+
+TEST_F(KillCamTest, TheViewIsFromWhereNoBushHidesTheFallenAnimal) {
+    for (const float side : {-1.f, 1.f}) {
+        const Ref<Object> hedge = NewObject("Hedge");
+        hedge->layer = 16;
+        hedge->at = {side * 1.3f, 0, 60};
+        hedge->Add<BoxCollider>()->size = {1, 2.2f, 120};
+    }
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    Frames(110, frame);
+    EXPECT_FALSE(IsHidden(enemy->dinoCenter->Position(), FindObject("Beside")->Position()));
+}
+
+TEST_F(KillCamTest, TheFallingAnimalStaysInThePictureWithItsHead) {
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    const Ref<Camera> view = FindObject("Beside")->GetBelow<Camera>();
+    const Vec2 size = view->Size();
+    for (int i = 0; i < 11; ++i) {
+        Frames(10, frame);
+        const Vec3 head = view->ToScreen(enemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position());
+        EXPECT_TRUE(head.z > 0 && head.x > 0 && head.x < size.x && head.y > 0 && head.y < size.y)
+            << head.x << " " << head.y << " after " << i;
+    }
+}
+
+TEST_F(KillCamTest, FollowsACrystalBulletWhereOneWasLoaded) {
+    global<GameStatusHolder>().crystalBulletActive = true;
+    GameController::Instance()->StartKillCam();
+    bool isShown = false;
+    for (; !KillCamManager::IsThirdPersonEnd(); Frames(1, frame)) isShown |= bool(FindObject("CrystalBullet"));
+    EXPECT_TRUE(isShown && enemy->IsDead());
+    Frames(240, frame);
+    ExpectPlayGoesOn();
+}
+
+TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFilm) {
+    const auto shake = [&](float distance, float size) {
+        global<EnemyEventReceiver::Events>().ShakeDeathEvent.Raise(distance, size);
+        float most = 0;
+        for (int i = 0; i < 60; ++i) {
+            Frames(1, frame);
+            most = std::max(most, Length(CameraHolder::Instance()->GetFPSCamTransform()->at));
+        }
+        return most;
+    };
+    const float large = shake(10, 200), small = shake(10, 8);
+    EXPECT_GT(small, 0);
+    EXPECT_GT(large, 2 * small);
+    EXPECT_EQ(shake(200, 200), 0);
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    EXPECT_GT(shake(200, 200), 2 * shake(200, 8));
+}
+
+TEST_F(KillCamTest, ASceneMayShakeThePictureAsIfWhatHeAimsAtFell) {
+    const auto shake = [this] {
+        for (const auto& part : FindAll<Component>())
+            if (part->CountArguments("ShakeDeathFake") == 0) part->Call("ShakeDeathFake");
+        Frames(6, frame);
+        return Length(CameraHolder::Instance()->GetFPSCamTransform()->at);
+    };
+    EnemyDetect::Instance()->Init();
+    EXPECT_EQ(shake(), 0) << "nothing is there";
+    enemy->boundSize = 100;
+    enemy->Owner().SetPosition({0, 0, 15});
+    CameraHolder::Instance()->GetFPSCamTransform()->LookAt(enemy->dinoCenter->Position());
+    Frames(3, frame);
+    EXPECT_GT(shake(), 0.001f);
+}
+
+TEST_F(KillCamTest, ASceneMayEndTheTurnOfTheViewBesideTheAnimal) {
+    const auto heading = [this] {
+        const Vec3 way = FindObject("Beside")->Position() - enemy->dinoCenter->Position();
+        return std::atan2(way.x, way.z) * 57.3f;
+    };
+    GameController::Instance()->StartKillCam();
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    Find<KillCamSequence>()->Call("OnCollissionDetected");
+    Frames(70, frame);
+    const float before = heading();
+    Frames(40, frame);
+    EXPECT_NEAR(heading(), before, 0.5f);
+}
+
+}

@@ -1,0 +1,302 @@
+#include "game/pages/map/StagePane.h"
+#include "../../player/PlayerTest.h"
+#include "engine/canvas/Label.h"
+#include "engine/program/Areas.h"
+#include "game/armory/WeaponStats.h"
+#include "game/backend/PlayFabConnection.h"
+#include "game/content/DailyHunting.h"
+#include "game/foundation/Global.h"
+#include "game/menu/MenuControl.h"
+#include "game/menu/MenuFlowTrigger.h"
+#include "game/modes/GameMissionData.h"
+#include "game/pages/armory/WeaponStatsWindow.h"
+#include "game/pages/map/GameModeStatsWindow.h"
+#include "game/player/TierProgress.h"
+#include "game/ui/GenericItemList.h"
+#include "game/ui/ItemLook.h"
+#include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
+
+namespace tests {
+
+class StagePaneTest : public PlayerTest {
+protected:
+    StagePaneTest() {
+        StartAreas(*running);
+        PassTutorial();
+        Take(2);
+    }
+    static OwnedGunData& Take(int rifle) {
+        PlayerData::BuyWeapon(WeaponType::SniperRifle, rifle);
+        OwnedGunData* gun = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, rifle);
+        PlayerData::EquipWeapon(WeaponType::SniperRifle, gun);
+        return *gun;
+    }
+    void ShowMap() {
+        global<Scenes>().Load("MenuCanvas");
+        Frames(10);
+        MenuControl::Instance()->ShowPane(PaneType::Stage);
+        Frames(30);
+    }
+    static Ref<Popup> PressHunt() {
+        FindObject("Mission")->FindChild("Hunt")->Get<UIButton>()->Pressed();
+        return PopupManager::Instance()->GetTopPopup();
+    }
+};
+
+TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 10;  // asks for more damage than the first rifle does
+    ShowMap();
+    const Ref<Popup> tooWeak = PressHunt();
+    ASSERT_TRUE(tooWeak);
+    EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
+              StringManager::Get("popup_warning_challenge_required"));
+    tooWeak->Close();
+
+    PlayerData::SetEnergy(0);
+    const Ref<Popup> tooTired = PressHunt();
+    ASSERT_TRUE(tooTired);
+    EXPECT_NE(tooTired->headerDisplay->GetText().find("energy"), std::string::npos);
+    tooTired->Close();
+
+    PlayerData::RefreshEnergy();
+    PressHunt()->ButtonAction(1);
+    Frames(10);
+    EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
+    Frames(60);
+    EXPECT_EQ(global<Global>().GetActivePage(), Global::MenuPages::Gun);
+    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Ammo))
+        << "adds most for its gold";
+    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+}
+
+TEST_F(StagePaneTest, WhatIsOnlyRecommendedIsNamedOnceThePlayerCanHaveIt) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 8;
+    PlayerData::SetGold(5000);
+    ShowMap();
+    const Ref<Popup> couldBeBetter = PressHunt();
+    ASSERT_TRUE(couldBeBetter);
+    EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
+              StringManager::Get("popup_warning_challenge_new"));
+    couldBeBetter->Close();
+
+    PlayerData::SetGold(0);
+    const int before = PlayerData::GetEnergy();
+    PressHunt();
+    EXPECT_LT(PlayerData::GetEnergy(), before) << "he hunts";
+}
+
+TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) {
+    ShowMap();
+    const auto& panes = MenuControl::Instance()->panes;
+    const auto pane =
+        std::ranges::find(panes, PaneType::ExterminationStage, [](const auto& each) { return each->type; });
+    Prefs().lastPlayedExtermination[0] = 1;
+    std::set<int> offered;
+    for (int look = 0; look < 20; ++look) {
+        MenuControl::Instance()->ShowPane(PaneType::ExterminationStage);
+        Frames(10);
+        offered.insert((*pane)->Owner().GetBelow<GameModeStatsWindow>()->GetMission()->id);
+        MenuControl::Instance()->GoBack();
+        Frames(10);
+    }
+    EXPECT_GT(offered.size(), 1u);
+    EXPECT_FALSE(offered.contains(1));
+}
+
+TEST_F(StagePaneTest, WhoIsSentToHuntsThatAreAllWonFindsTheNextOnes) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = Constants::MISSIONS_PER_TIER + 1;
+    global<MenuFlowTrigger>().forcedMissionMode = MissionModes::Mission;
+    ShowMap();
+    const auto shown = FindObject("Mission")->Get<GameModeStatsWindow>()->GetMission();
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->type, MissionModes::Boss);
+}
+
+TEST_F(StagePaneTest, ADailyHuntIsShownWithWhatItPays) {
+    for (auto& [id, hunt] : global<GameDataHolder>().dailyHuntingMissions) hunt.rewardID = Constants::PVP_CURRENCY;
+    ShowMap();
+    const Ref<Object> map = FindObject("Stage");
+    map->Get<StagePane>()->SelectMode(MissionModes::DailyHunting);
+    EXPECT_EQ(map->FindChild("Safe/DailyHunt/Body/Pay/Gold/Icon")->Get<Image>()->sprite,
+              ItemIcon(Constants::PVP_CURRENCY));
+}
+
+TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
+    OwnedGunData& gun = Take(3);
+    gun.GetPartState(UpgradableParts::Ammo)->level = 2;
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    const auto chosen = [this] {
+        MenuControl::Instance()->ShowPane(PaneType::Stage);
+        Frames(30);
+        PressHunt()->ButtonAction(1);
+        Frames(60);
+        return UpgradableParts(FindObject("Parts")->Get<GenericItemList>()->currentSelected);
+    };
+    EXPECT_EQ(chosen(), UpgradableParts::Barrel);
+    MenuControl::Instance()->GoBack();
+    Frames(60);
+    gun.GetPartState(UpgradableParts::Barrel)->delivery.state = ImportState::Importing;
+    EXPECT_EQ(chosen(), UpgradableParts::Ammo) << "the barrel is on its way";
+}
+
+TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHoldsNone) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
+    OwnedGunData& gun = Take(3);
+    global<GameDataHolder>().missions.Find(25)->missionRequired.magazine = 6;  // it holds 5
+    for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
+        for (int level = 0; level < 4 && UpgradableParts(part) != UpgradableParts::Magazine; ++level)
+            PlayerData::ImportPartEnded(WeaponType::SniperRifle, 3, UpgradableParts(part));
+    ShowMap();
+    PressHunt()->ButtonAction(1);
+    Frames(60);
+    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Magazine));
+
+    MenuControl::Instance()->GoBack();
+    Frames(60);
+    gun.magazineUpgradeLvl.delivery.state = ImportState::Importing;
+    const Ref<Popup> popup = PressHunt();
+    EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
+              StringManager::Get("popup_warning_challenge_required"))
+        << "it takes one more than that";
+    popup->ButtonAction(1);
+    Frames(60);
+    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Magazine));
+}
+
+TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
+    Prefs().latestTier = global<PlayerData>().latestPlayedTier = 2;
+    TierProgress &first = PlayerData::GetTierProgress(1), &second = PlayerData::GetTierProgress(2);
+    second.unlocked = true;
+    first.tierStoryMissionNo = 28, first.tierBossMissionNo = 7;
+    second.tierStoryMissionNo = 20, second.tierBossMissionNo = 5;
+    ShowMap();
+    const Ref<Object> badge = FindObject("Island")->FindChild("Back/Badge");
+    EXPECT_FALSE(badge->IsActive()) << "his rifle will do for none of them";
+
+    first.tierStoryMissionNo = 5;
+    global<StagePane::Events>().onMapShown.Raise();
+    EXPECT_TRUE(badge->IsActive());
+    EXPECT_EQ(badge->FindChild("Number")->Get<StringLabelTMP>()->GetText(), "26");
+    const Ref<Popup> popup = PressHunt();
+    const Ref<Object> note = popup->Owner().FindChild("Window/Body/Earlier");
+    EXPECT_TRUE(note->IsActive());
+    EXPECT_NE(note->Get<StringLabelTMP>()->GetText().find("26"), std::string::npos);
+    popup->ButtonAction(2);
+    Frames(60);
+    EXPECT_EQ(StagePane::GetCurrentTierNo(), 1);
+    FindObject("Stage")->Get<StagePane>()->NextMap();
+
+    second.tierStoryMissionNo = 1;
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, 14);
+    global<StagePane::Events>().onMapShown.Raise();
+    EXPECT_FALSE(badge->IsActive()) << "he can go on here";
+}
+
+TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
+    ShowMap();
+    const Ref<GameModeStatsWindow> window = FindObject("Mission")->Get<GameModeStatsWindow>();
+    ASSERT_FALSE(window->IsRequirementsFullfilled());
+    for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
+        for (int level = 0; level < 6; ++level)
+            PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
+    EXPECT_TRUE(window->IsRequirementsFullfilled());
+}
+
+TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
+    OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
+    using enum UpgradableParts;
+    for (const UpgradableParts part : {Ammo, Barrel}) gun.GetPartState(part)->SetMax();
+    gun.GetPartState(Body)->level = 3;
+    PartState& grip = *gun.GetPartState(Grip);
+    grip.level = 0;  // with the next one it is as steady as the hunt recommends
+    const auto asksForMore = [this] {
+        MenuControl::Instance()->ShowPane(PaneType::Main);
+        Frames(30);
+        MenuControl::Instance()->ShowPane(PaneType::WeaponUpgrades);
+        Frames(60);
+        return std::ranges::any_of(Find<WeaponStatsWindow>()->Owner().GetAllBelow<Label>(),
+                                   [](const auto& number) { return number->text.find(" / ") != std::string::npos; });
+    };
+    ShowMap();
+    EXPECT_TRUE(asksForMore());
+    grip.delivery.state = ImportState::Importing;
+    EXPECT_FALSE(asksForMore());
+}
+
+TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
+    TierProgress& tier = PlayerData::GetTierProgress(1);
+    const auto next = [&] { return GameMissionData::CreateNext(tier.GetDefaultMode(), tier); };
+    tier.tierStoryMissionNo = 30;
+    ShowMap();
+    tier.tierStoryMissionNo = 31;
+    tier.tierBossMissionNo = 6;
+    EXPECT_TRUE(next()->IsBoss() && next()->id == 6);
+    EXPECT_TRUE(StagePane::FindChosenHunt()->IsBoss()) << "before the map is seen again";
+    tier.tierBossMissionNo = 7;
+    EXPECT_EQ(next()->type, MissionModes::Wanted);
+    EXPECT_EQ(next()->id, next()->id) << "until it is won";
+}
+
+TEST_F(StagePaneTest, TheChosenKindOfHuntStaysWhileThereAreSuchHunts) {
+    Prefs().latestTier = global<PlayerData>().latestPlayedTier = 2;
+    TierProgress& second = PlayerData::GetTierProgress(2);
+    second.unlocked = true;
+    second.tierBossMissionNo = Constants::BOSSES_PER_TIER + 1;
+    ShowMap();
+    const auto map = Find<StagePane>();
+    const auto shown = [] { return StagePane::FindChosenHunt()->type; };
+    map->PrevMap();
+    map->SelectMode(MissionModes::Boss);
+    PlayFabConnection::SetServerTime(PlayFabConnection::ServerTime() + Date::oneDay);
+    Frames(70);
+    EXPECT_EQ(shown(), MissionModes::Boss) << "a new day";
+    map->NextMap();
+    EXPECT_EQ(shown(), MissionModes::Mission) << "no boss is left here";
+    map->SelectMode(MissionModes::Wanted);
+    map->PrevMap();
+    EXPECT_EQ(shown(), MissionModes::Wanted);
+    ShowMap();
+    EXPECT_EQ(shown(), MissionModes::Mission) << "back from a hunt";
+}
+
+TEST_F(StagePaneTest, AHuntTellsItsExperienceAtEveryLevel) {
+    for (const int rank : {1, 50}) {
+        Prefs().rank = rank;
+        ShowMap();
+        const Ref<Object> experience = FindObject("Mission")->FindChild("Body/Pay/Experience/Number");
+        EXPECT_TRUE(experience->IsActiveInScene()) << rank;
+        EXPECT_EQ(experience->Get<StringLabelTMP>()->GetText(),
+                  std::to_string(StagePane::FindChosenHunt()->xpSuccess) + " XP");
+    }
+}
+
+TEST_F(StagePaneTest, OnlyTheChosenPinIsLargeHoweverFastOneChanges) {
+    ShowMap();
+    const auto pane = Find<StagePane>();
+    pane->SelectMode(MissionModes::Boss);
+    Frames(2, 0.02);
+    pane->SelectMode(MissionModes::Mission);
+    Frames(30);
+    const Ref<Object> pins = pane->Owner().FindChild("Pins/Modes");
+    EXPECT_FLOAT_EQ(pins->FindChild("Boss/Head")->scale.x, 1);
+    EXPECT_GT(pins->FindChild("Story/Head")->scale.x, 1);
+}
+
+TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
+    ShowMap();
+    const int before = PlayerData::GetEnergy();
+    PressHunt();
+    const int after = PlayerData::GetEnergy();
+    EXPECT_LT(after, before);
+    Frames(1, 0.02);
+    PressHunt();
+    EXPECT_EQ(PlayerData::GetEnergy(), after);
+}
+
+}
