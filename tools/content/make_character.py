@@ -72,7 +72,7 @@ def make_arena():
         rows.append({
             "ai_id": n, "weapon_id": rifle, "upgrades_level": parts, "equipment_rating_min": rating[0],
             "equipment_rating_max": rating[1], "shoot_delay": shot, "rotation_speed": turn, "aiming_time": aim,
-            "miss_chance": 50 - 6 * n, "hit_chance": 40, "head_chance": 10 + 6 * n, "scan_rate": view,
+            "scan_rate": view,
             "rotation_min_angle": 15, "rotation_max_angle": 35, "scan_delay": pause,
             "pvp_ranks": [2 * n - 2, 2 * n - 1, 2 * n], "perk_amount": perks,
             "pvp_perks_id": [6, 10, 12] if n < 3 else [6, 7, 10, 11, 12] if n < 5 else [6, 7, 9, 10, 11, 12],

@@ -13,7 +13,6 @@ struct PvpAIData {
     int equipmentRatingMin = 0, equipmentRatingMax = 0;  // the upper bound is not reached
     float shotDelay = 0;
     float scanningRotationTime = 0, aimingTime = 0;  // seconds
-    float missChance = 0, hitChance = 0, headshotChance = 0;
     float fov = 0;
     float minScanAngle = 0, maxScanAngle = 0;
     float scanDelay = 0;

@@ -81,10 +81,10 @@ class PvPSpawnPointsVisualizer : public Component {  // stands on a place of the
 public:
     void Draw() {
         const auto here = Owner().GetAbove<PlayerMove>();
-        const Vec3 eye = PlayerSpawnHelper::FeetAt(*here) + offset;
+        const Vec3 eye = PlayerSpawnHelper::StandsAt(*here) + offset;
         for (const Ref<PlayerMove>& there : FindAll<PlayerMove>()) {
             if (there == here || !here->Sees(there->Index)) continue;
-            const Vec3 end = PlayerSpawnHelper::FeetAt(*there) + offset;
+            const Vec3 end = PlayerSpawnHelper::StandsAt(*there) + offset;
             const Vec3 free = Normalized(end - eye) * 6;  // before the eyes of who stands there
             DrawLine(Owner(), {eye + free, end - free}, {1, 0.85f, 0.3f, 1});
         }

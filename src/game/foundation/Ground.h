@@ -35,4 +35,11 @@ inline engine::Vec3 PutOnGround(engine::Vec3 at) {
     return at;
 }
 
+// Where who is put at this place stands: a little above the ground. As it is where that is missing.
+inline engine::Vec3 TerrainFloor(engine::Vec3 at) {
+    constexpr float above = 0.1f;
+    if (const auto ground = FindGround(at + engine::Vec3{0, 10, 0}, 2000)) at.y = ground->point.y + above;
+    return at;
+}
+
 }

@@ -1,5 +1,5 @@
-// Through the scope the player sees little: two bars tell on which side the nearest fighter is whom he could see from his
-// place. The nearer he is to the line of sight, the fuller they are.
+// Through the scope the player sees little: two bars tell on which side the nearest fighter is. The nearer he is to the
+// line of sight, the fuller they are.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Curve.h"
 #include "game/foundation/GlobalHelper.h"
@@ -54,11 +54,9 @@ private:
     static float GetEnemyAngle() {
         float nearest = 180;
         const auto view = FPSController::Instance();
-        const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(PvPPlayer::Local()->GetSpawnPointNo());
         for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
             const Ref<PvPPlayer>& other = player->playerInterface;
             if (!view || !other || other->IsLocalPlayer() || other->IsDead()) continue;
-            if (place && !place->Sees(other->GetSpawnPointNo())) continue;
             const float angle = GlobalHelper::AngleDir(view->Owner(), other->Owner().Position());
             if (std::abs(angle) < std::abs(nearest)) nearest = angle;
         }

@@ -51,10 +51,12 @@ void PvPGUIController::ShowTime() {
 }
 
 void PvPGUIController::ShowStanding() {
-    const RankedPlayer own = PvPMultiplayerClient::Instance()->GetOwnRank();
-    if (!own.player) return;  // he has dropped out
-    place->SetText(GlobalHelper::ToOrdinal(own.place));
-    points->SetText(std::to_string(own.player->score));
+    const auto client = PvPMultiplayerClient::Instance();
+    const auto ranking = client->GetRanking();
+    const auto own = std::ranges::find(ranking, client->GetLocalPlayer(), &RankedPlayer::player);
+    if (own == ranking.end()) return;                                         // he has dropped out
+    place->SetText(GlobalHelper::ToOrdinal(int(own - ranking.begin()) + 1));  // as the board numbers them
+    points->SetText(std::to_string(own->player->score));
 }
 
 void PvPGUIController::ShowLife() {

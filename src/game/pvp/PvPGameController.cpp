@@ -17,9 +17,7 @@
 #include "game/pvp/ShootInfoClouds.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/CameraHolder.h"
-#include "game/weapons/FPSController.h"
 #include "game/weapons/PlayerMove.h"
-#include "game/weapons/PlayerSpawnHelper.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -193,32 +191,9 @@ void PvPGameController::RespawnPlayer() {
         weapon->Reset();
         weapon->PlayPutUpAnim();
     }
-    FaceOpponent();
     if (!gameStarted) return;
     GameController::Instance()->EnableControl();
     SoundManager::Play("Respawn");
-}
-
-// The nearest one who can be seen from here: nobody has to look for his first target. He stands left of the cross and
-// of the rifle, which would hide him.
-void PvPGameController::FaceOpponent() {
-    const auto player = PvPPlayer::Local();
-    const Ref<PlayerMove> place = PlayerSpawnHelper::FindPlace(player->GetSpawnPointNo());
-    std::optional<Vec3> nearest;
-    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
-        const Ref<PvPPlayer>& other = state->playerInterface;
-        if (!other || other == player || other->GetSpawnPointNo() < 0 || (gameStarted && other->IsDead())) continue;
-        if (!place->Sees(other->GetSpawnPointNo())) continue;
-        const Vec3 at = PlayerSpawnHelper::FeetAt(*PlayerSpawnHelper::FindPlace(other->GetSpawnPointNo()));
-        const Vec3 here = place->Owner().Position();
-        if (!nearest || Distance(at, here) < Distance(*nearest, here)) nearest = at;
-    }
-    constexpr Vec3 aboveHead{0, 2.6f, 0};  // he still has to aim
-    constexpr float aside = 2.5f;          // degrees
-    const auto view = FPSController::Instance();
-    if (!nearest || !view) return;
-    PlayerSpawnHelper::Face(*nearest + aboveHead);
-    view->SetRotationY(view->GetRotationY() + aside);
 }
 
 // Nobody pays for his last second of waiting, nor to come back after the end.

@@ -49,7 +49,6 @@ private:
     void EndGame();
     Sequence ShowResult();
     void ShowScoreBoard();
-    void FaceOpponent();
 
     online::Realtime& service = global<online::Realtime>();
     double matchStartTime = 0, ownStartTime = 0;  // on the service's clock

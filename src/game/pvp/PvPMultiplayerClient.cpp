@@ -473,7 +473,7 @@ void PvPMultiplayerClient::DropOut() {
     service.LeaveRoom();
     Clear();
     if (BaseLoader::Instance()) search = Start(GoBackToMenu(true));
-    else TellOfLoss(was >= MultiplayerStatus::LoadingMap);
+    else TellOfLoss();
 }
 
 void PvPMultiplayerClient::LeaveLoading() {
@@ -488,16 +488,15 @@ Sequence PvPMultiplayerClient::GoBackToMenu(bool isTold) {
     PvPLoader::DropOut(isTold);
 }
 
-void PvPMultiplayerClient::TellOfLoss(bool wasInMatch) {
+void PvPMultiplayerClient::TellOfLoss() {
     const auto popups = PopupManager::Instance();
     popups->CloseAllPopups();
     if (GameController::Phase() == LevelPhase::Match) GameController::OnInGamePopupShow();
     const bool isAmongFriends = !global<online::Realtime>().address.empty();
-    const char* const reason = isAmongFriends ? "pvp_friends_silent" : "popup_check_network";
     popups->NewPopup(PopupType::Normal)
-        ->SetHeader(wasInMatch ? "pvp_disconnect_title" : "OnJoinRoomFailed")
+        ->SetHeader("pvp_disconnect_title")
         .SetBodyTemplate(23)
-        .SetBodyLabel(0, StringManager::GetData(wasInMatch ? "pvp_disconnect_description" : reason))
+        .SetBodyLabel(0, StringManager::GetData(isAmongFriends ? "pvp_friends_silent" : "pvp_disconnect_description"))
         .SetButtons({{.labelId = "button_ok"}})
         .SetOnClose({nullptr,
                      [] {
@@ -531,7 +530,7 @@ std::vector<RankedPlayer> PvPMultiplayerClient::GetRanking() const {
     std::vector<RankedPlayer> ranking;
     for (const auto& [id, player] : players) ranking.push_back({player});
     const auto score = [](const RankedPlayer& ranked) { return ranked.player->score; };
-    std::ranges::stable_sort(ranking, std::greater(), score);
+    std::ranges::stable_sort(ranking, {}, [&](const auto& it) { return std::pair(-score(it), it.player->scoredAt); });
     for (RankedPlayer& ranked : ranking) {
         const auto first = std::ranges::find(ranking, score(ranked), score);
         ranked.place = int(first - ranking.begin()) + 1;
@@ -569,8 +568,7 @@ void PvPMultiplayerClient::RespawnPlayer(int multiId, float respawnTime) {
 void PvPMultiplayerClient::SendScore(int multId, PvPLeague::PvPEventPoints type, int score) {
     const auto player = GetPlayer(multId);
     if (!player) return;
-    player->score += score;
-    player->eventPoints[type] += score;
+    player->AddScore(type, score);
     sendScorePlayers.insert(multId);
 }
 

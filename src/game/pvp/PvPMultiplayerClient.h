@@ -46,7 +46,7 @@ public:
     std::shared_ptr<PlayerState> GetLocalPlayer() const;
     std::vector<RankedPlayer> GetRanking() const;  // the best first
     RankedPlayer GetOwnRank() const;
-    static void TellOfLoss(bool wasInMatch = true);        // of the connection
+    static void TellOfLoss();                              // of the connection
     float GetAvgThrophies() const { return avgTrophies; }  // of the people with whom the match began to load
     int GetBotAmount() const;                              // seats that nobody has taken
     int GetBotDifficulty() const;                          // drawn for the player's league

@@ -290,7 +290,6 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
         TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
         const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
         if (stats.isAlive && perks) TakePerks(*perks, shooter);
-        if (stats.isAlive && isAI) ai->OnHit(shooter);
     } else if ((endured += damage) > 3 * stats.maxHP) {
         Die(attackerId, 0, type);
     }

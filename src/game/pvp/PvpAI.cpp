@@ -41,7 +41,6 @@ CharacterStats PvpAI::SetupAIData(int difficulty) {
     aimingTime = profile->aimingTime;
     aimIdleTime = profile->scanDelay;
     timeBetweenShots = profile->shotDelay;
-    missChance = profile->missChance;
     minMoveYAngle = profile->minScanAngle;
     maxMoveYAngle = profile->maxScanAngle;
     weaponDamage = Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(profile->GetRifle()).gunStats.damage);
@@ -58,8 +57,7 @@ void PvpAI::Disabled() { StopAll(); }
 
 void PvpAI::OnSpawn(const Ref<PlayerMove>& itsPlace) {
     place = itsPlace;
-    // All places of the ring look at the house first: whoever stood there would always be found first.
-    yaw = wantedYaw = place ? RandomReal(-place->botLeftMaxRotation, place->botRightMaxRotation) : 0;
+    yaw = newYAngle = place ? place->startYRot : 0;
     pitch = 0;
     reloadSpeed = 1;
     rotateRight = RandomWhole(0, 2) == 0;
@@ -69,7 +67,8 @@ void PvpAI::OnSpawn(const Ref<PlayerMove>& itsPlace) {
 // He goes on from where he looks: the others see no jerk.
 void PvpAI::TakeOver(const Ref<PlayerMove>& itsPlace) {
     place = itsPlace;
-    yaw = wantedYaw = AngleFromTo(0, body->Owner().turn.ToEuler().y);
+    yaw = AngleFromTo(0, body->Owner().turn.ToEuler().y);
+    newYAngle = 0;
     pitch = body->GetAngle();
     StartAi();
 }
@@ -85,13 +84,12 @@ void PvpAI::Turn(float newYaw, float newPitch) {
 void PvpAI::Decide() {
     aiState = AiState::DecidingTarget;
     currentTargetEnemy = nullptr;
-    isAnswering = false;
     const float left = place ? -place->botLeftMaxRotation : -180, right = place ? place->botRightMaxRotation : 180;
     const float down = place ? -place->botDownMaxRotation : -10, up = place ? place->botUpMaxRotation : 10;
-    wantedYaw += RandomReal(minMoveYAngle, maxMoveYAngle) * (rotateRight ? 1.0f : -1.0f);
-    if (wantedYaw >= right) rotateRight = false;
-    else if (wantedYaw <= left) rotateRight = true;
-    wantedYaw = std::clamp(wantedYaw, left, right);
+    newYAngle += RandomReal(minMoveYAngle, maxMoveYAngle) * (rotateRight ? 1.0f : -1.0f);
+    if (newYAngle > right) rotateRight = false;
+    else if (newYAngle < left) rotateRight = true;
+    wantedYaw = std::clamp(newYAngle, left, right);
     wantedPitch = Blend(down, up, decidingCurve.At(RandomReal(0, 1)));
 }
 
@@ -116,27 +114,6 @@ Sequence PvpAI::Fight() {
     }
 }
 
-void PvpAI::OnHit(const Ref<PvPPlayer>& attacker) {
-    if (isAnswering || !IsEnabled()) return;
-    if (place && !place->Sees(attacker->GetSpawnPointNo())) return;
-    isAnswering = true;  // and stays with him, whoever else hits
-    if (attacker == currentTargetEnemy) return;
-    StopAll();
-    currentTargetEnemy = attacker;
-    Start(Answer());
-}
-
-// At once he looks there; to take aim he needs as long as ever.
-Sequence PvpAI::Answer() {
-    aiState = AiState::AimTarget;
-    const Vec3 target = currentTargetEnemy->Owner().Position();
-    co_await AimAt(target, scanRotationTime);
-    co_await AimAt(target, aimingTime - scanRotationTime);
-    aiState = AiState::Shooting;
-    co_await Fire();
-    co_await Fight();
-}
-
 // Who falls meanwhile comes back elsewhere: there he has to be found anew.
 Sequence PvpAI::AimAt(Vec3 target, float seconds) {
     const float fromYaw = yaw, fromPitch = pitch;
@@ -144,22 +121,15 @@ Sequence PvpAI::AimAt(Vec3 target, float seconds) {
     const float toPitch = body->CalculateAngle(target + Vec3{0, 1.4f, 0});
     for (float part = 0; part < 1; part += FrameTime() / std::max(seconds, 0.1f)) {
         if (!HasTarget()) co_return;
-        Turn(EaseBlend(fromYaw, toYaw, part), Blend(fromPitch, toPitch, part));
+        Turn(Blend(fromYaw, toYaw, part), Blend(fromPitch, toPitch, part));
         co_await NextFrame();
     }
     Turn(toYaw, toPitch);
-    wantedYaw = toYaw;
 }
 
-// The first shot may go beside, before his feet: so he is warned.
 Sequence PvpAI::Fire() {
-    constexpr float aside = 1.5f, below = 2;  // degrees
-    const float toYaw = yaw, toPitch = pitch;
-    for (bool isFirst = true; HasTarget() && GameController::Phase() == LevelPhase::Match; isFirst = false) {
-        const bool misses = isFirst && RandomReal(0, 100) < missChance;
-        Turn(toYaw + (misses ? aside : 0), toPitch - (misses ? below : 0));
-        if (!misses && IsFree(*currentTargetEnemy))
-            player->Fire(*currentTargetEnemy, DamageType::HeadShot, weaponDamage);
+    while (HasTarget() && GameController::Phase() == LevelPhase::Match) {
+        if (IsFree(*currentTargetEnemy)) player->Fire(*currentTargetEnemy, DamageType::HeadShot, weaponDamage);
         else player->OnShoot(false);
         float wait = player->ReloadsAtOnce() ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f)
                                              : timeBetweenShots;
@@ -182,13 +152,12 @@ bool PvpAI::Sees(const PvPPlayer& other) const {
     return std::abs(GlobalHelper::AngleDir(body->Owner(), other.Owner().Position())) < fieldOfView / 2;
 }
 
-// Of those in sight, who has stood there longest. At the start all come at once: then bots before people, who are listed
-// first.
+// Of those in sight, who has stood there longest.
 Ref<PvPPlayer> PvpAI::FindTarget() const {
     Ref<PvPPlayer> target;
     for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
         const Ref<PvPPlayer>& other = state->playerInterface;
-        if (other && Sees(*other) && (!target || other->StandsSince() <= target->StandsSince())) target = other;
+        if (other && Sees(*other) && (!target || other->StandsSince() < target->StandsSince())) target = other;
     }
     return target;
 }

@@ -1,5 +1,4 @@
-// Plays a fighter: he looks round, and whom he sees he aims at and shoots until one of them is down. Who hits him has
-// his answer, one after another.
+// Plays a fighter: he looks round, and whom he sees he aims at and shoots until one of them is down.
 #pragma once
 
 #include "engine/core/Curve.h"
@@ -19,7 +18,6 @@ public:
     CharacterStats SetupAIData(int difficulty);
     void StartAi();
     void OnSpawn(const Ref<PlayerMove>& place);
-    void OnHit(const Ref<PvPPlayer>& attacker);
     void TakeOver(const Ref<PlayerMove>& place);  // one who was played elsewhere
     void SetSpeed(float speed) { reloadSpeed = speed; }
 
@@ -30,7 +28,6 @@ protected:
 private:
     void Decide();
     Sequence Fight();
-    Sequence Answer();
     Sequence AimAt(Vec3 target, float seconds);
     Sequence Fire();
     bool HasTarget() const;  // who still stands
@@ -51,11 +48,10 @@ private:
 
     float fieldOfView = 20, scanRotationTime = 1, aimingTime = 1, aimIdleTime = 1, timeBetweenShots = 3;
     float minMoveYAngle = 20, maxMoveYAngle = 35, weaponDamage = 147;
-    float missChance = 0;  // percent, of the first shot at somebody
     float reloadSpeed = 1;
     bool rotateRight = true;
-    bool isAnswering = false;
     float yaw = 0, pitch = 0;  // from the way that his place looks; up is positive
+    float newYAngle = 0;       // where he has come to in looking round; may lie beyond his place's limits
     float wantedYaw = 0, wantedPitch = 0;
     DESCRIBED(PvpAI)
 };

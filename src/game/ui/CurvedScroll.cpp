@@ -50,7 +50,8 @@ void CurvedScroll::RefreshPadding() {
     const Ref<Line> line = content.Get<Line>();
     if (!line || content.Children().empty()) return;
     const float window = Owner().Get<Rectangle>()->Size().x;
-    const float padding = std::floor((window - content.Children().front()->Get<Rectangle>()->Size().x) / 2);
+    const float card = content.Children().front()->Get<Rectangle>()->Size().x;
+    const float padding = std::floor((window - card) / 2 + line->gap);
     if (line->left == padding && line->right == padding) return;
     line->left = line->right = padding;
     line->Changed();

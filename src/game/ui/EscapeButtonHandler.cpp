@@ -28,10 +28,7 @@ bool EscapeButtonHandler::WentDown() {
     return input.WentDown("escape") || input.WentDown("pad b");
 }
 
-void EscapeButtonHandler::Register(IEscapeBackable& item) {
-    Deregister(item);
-    global<EscapeButtonHandler>().backStack.Add(item);
-}
+void EscapeButtonHandler::Register(IEscapeBackable& item) { global<EscapeButtonHandler>().backStack.Add(item); }
 
 void EscapeButtonHandler::Deregister(IEscapeBackable& item) { global<EscapeButtonHandler>().backStack.Remove(item); }
 

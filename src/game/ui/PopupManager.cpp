@@ -131,7 +131,7 @@ void PopupManager::LendBlend(const Ref<Object>& holder) {
 
 void PopupManager::TakeBlendFrom(const Popup& popup) {
     const Ref<Popup> top = GetTopPopup();
-    if (top && top->HasBlend()) return LendBlend(top->backgroundParent);
+    if (top && top->backgroundParent) return LendBlend(top->backgroundParent);
     if (blendImage->Parent() != popup.backgroundParent) return;
     blendImage->SetParent(&Owner(), Transform::Keep::Local);
     blendImage->SetActive(false);

@@ -20,11 +20,11 @@ bool PlayerMove::Sees(int index) const { return std::ranges::find(hiddenPlaces, 
 bool PlayerMove::Glimpses(const PlayerMove& place) const {
     if (Sees(place.Index)) return true;
     constexpr Vec3 eye{-0.17f, 1.77f, -0.17f};  // of who looks there
-    constexpr float parts[] = {0, 0.25f, 0.5f, 0.75f, 1}, body[] = {0.4f, 1.2f, 1.66f};
+    constexpr float parts[] = {0, 0.25f, 0.5f, 0.75f, 1}, body[] = {0.3f, 1.1f, 1.56f};
     const auto aside = [](const PlayerMove& at, float part) {  // from his left end to the right one
         return at.Owner().Rotation() * Vec3{Blend(-at.distanceLeft, at.distanceRight, part), 0, 0};
     };
-    const Vec3 feet = PlayerSpawnHelper::FeetAt(*this), there = PlayerSpawnHelper::FeetAt(place);
+    const Vec3 feet = PlayerSpawnHelper::StandsAt(*this), there = PlayerSpawnHelper::StandsAt(place);
     const Vec3 here = feet + Quat::Looking({there.x - feet.x, 0, there.z - feet.z}) * eye;
     for (const float from : parts)
         for (const float to : parts)
@@ -38,8 +38,8 @@ bool PlayerMove::Glimpses(const PlayerMove& place) const {
 
 DESCRIBE(PlayerMove, Component) {
     FIELDS(Index, distanceLeft, distanceRight, overrideRotation, leftMaxRotation, rightMaxRotation,
-           overrideVerticalRotation, upMaxRotation, downMaxRotation, overrideStartXRotation, startXRot, raycastHeight,
-           axisObject, surroundings, hour, botLeftMaxRotation, botRightMaxRotation, botUpMaxRotation,
+           overrideVerticalRotation, upMaxRotation, downMaxRotation, overrideStartXRotation, startXRot, startYRot,
+           raycastHeight, axisObject, surroundings, hour, botLeftMaxRotation, botRightMaxRotation, botUpMaxRotation,
            botDownMaxRotation, hiddenPlaces);
 }
 

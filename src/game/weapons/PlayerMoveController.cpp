@@ -41,7 +41,7 @@ void PlayerMoveController::SetMoveDistance(const Ref<PlayerMove>& place) {
     maxLeft = maxRight = false;
     thisPlayerMoveData = place;
     raycastHeight = place->raycastHeight && !MissionInitializer::IsUnderwater();
-    if (raycastHeight) Owner().SetPosition(PutOnGround(Owner().Position()));
+    if (raycastHeight) Owner().SetPosition(TerrainFloor(Owner().Position()));
 }
 
 void PlayerMoveController::Move(float direction) {
@@ -62,7 +62,7 @@ void PlayerMoveController::MovePlayer(float delta) {
     maxLeft = wanted <= maxLeftPos;
     maxRight = wanted >= maxRightPos;
     Owner().at.x = std::min(std::max(wanted, maxLeftPos), maxRightPos);
-    if (raycastHeight) Owner().SetPosition(PutOnGround(Owner().Position()));
+    if (raycastHeight) Owner().SetPosition(TerrainFloor(Owner().Position()));
     if (timeScale <= 0) return;
     PlaySteps(std::abs(delta));
     if (walk && !maxLeft && !maxRight && !walk->IsPlaying()) walk->Play();

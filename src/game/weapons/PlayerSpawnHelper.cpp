@@ -22,9 +22,9 @@ Ref<PlayerMove> PlayerSpawnHelper::FindPlace(int index) {
     return other;
 }
 
-Vec3 PlayerSpawnHelper::FeetAt(const PlayerMove& place) {
+Vec3 PlayerSpawnHelper::StandsAt(const PlayerMove& place) {
     const Vec3 at = place.Owner().Position();
-    return place.raycastHeight && !MissionInitializer::IsUnderwater() ? PutOnGround(at) : at;
+    return place.raycastHeight && !MissionInitializer::IsUnderwater() ? TerrainFloor(at) : at;
 }
 
 void PlayerSpawnHelper::SpawnPlayer(int index) {
@@ -42,7 +42,7 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
             if (other->surroundings) other->surroundings->SetActive(other->surroundings == place->surroundings);
             if (other->hour) other->hour->SetActive(other->hour == place->hour);
         }
-    fighter.Owner().SetPosition(FeetAt(*place));
+    fighter.Owner().SetPosition(StandsAt(*place));
     fighter.Owner().SetRotation(place->axisObject ? place->axisObject->Rotation() : place->Owner().Rotation());
     if (fighter.steps) {
         fighter.steps->Owner().at = {};
@@ -50,6 +50,7 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     }
     if (!fighter.aim) return;
     place->TryRestrictRotation(*fighter.aim);
+    fighter.aim->SetRotationY(place->startYRot);
     if (place->overrideStartXRotation) fighter.aim->SetRotationX(place->startXRot);
 }
 

@@ -12,8 +12,8 @@ class PlayerSpawnHelper : public SceneComponent<PlayerSpawnHelper> {
 public:
     void SpawnPlayer(int index);  // who looks where the mission wants it
     void SpawnPlayerOn(Fighter& fighter, int index);
-    static Ref<PlayerMove> FindPlace(int index);  // another one, with a line in the log, when there is no such
-    static Vec3 FeetAt(const PlayerMove& place);  // of who stands there
+    static Ref<PlayerMove> FindPlace(int index);    // another one, with a line in the log, when there is no such
+    static Vec3 StandsAt(const PlayerMove& place);  // a little above the ground
     static void Face(Vec3 place);
     DESCRIBED(PlayerSpawnHelper)
 };

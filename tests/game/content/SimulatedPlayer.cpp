@@ -444,6 +444,21 @@ void SimulatedPlayer::PlayExtermination() {
     FinishDaily(DailyMissionData::Extermination);
 }
 
+// Wins half of them, and so a crate. One opens at a time: the others' places stay full.
+void SimulatedPlayer::PlayMatches() {
+    constexpr int arenaOpens = 24, matchSeconds = 180;
+    if (const LootboxData* opened = std::exchange(arenaCrate, nullptr)) Open(*opened);
+    for (int match = 0; story[0] > arenaOpens && match < matchesADay / 2; ++match) {
+        Spend(matchSeconds + menuSeconds);
+        if (arenaCrate || Chance() < 0.5f) continue;
+        std::vector<const LootboxData*> crates;  // of the league; he climbs as he comes from map to map
+        std::vector<float> weights;
+        for (const auto& [id, crate] : Content().lootboxData)
+            if (crate.pvpLeague == std::min(tier, 5)) crates.push_back(&crate), weights.push_back(crate.chance);
+        arenaCrate = crates[std::size_t(DropRandom::RandomItemWithProbalility(weights))];
+    }
+}
+
 bool SimulatedPlayer::PlayForFun() {
     constexpr float exterminates = 0.1f, playsWanted = 0.02f;
     const float wish = Chance();
@@ -644,6 +659,7 @@ void SimulatedPlayer::Sit(double seconds) {
         Count({{"open_freebox", 1}});
         FinishDaily(DailyMissionData::FreeCrate);
     }
+    PlayMatches();
     while (played < end && tier <= 5 && trouble.empty()) {
         Tick();
         if (killsToday >= Content().dailyMissions.Find(DailyMissionData::Kill)->targetQuantity)

@@ -52,6 +52,7 @@ public:
     bool buysDailyRifle = false;             // the one offered after each day's hunt, once his diamonds suffice
     float playsSurvival = 0.06f;             // in place of so many hunts, for its own sake
     float watchesVideos = 0.5f;              // share of those that would double a hunt's gold
+    int matchesADay = 0;                     // in the arena, for its crates
     bool bossesFirst = false;                // as many as his rifles allow; the story only pays for better ones
     std::vector<double> minutesAtBoss;       // played when the last boss of each map fell
     std::map<int, double> minutesWithRifle;  // by map: the shortest from getting one to the next
@@ -101,6 +102,7 @@ private:
     bool PlaySurvival(bool isForGold);
     bool PlayWanted(bool isForGold);
     void PlayExtermination();
+    void PlayMatches();
     void PlayForGold();
     bool PlayForFun();
     void MeasureStandstill();
@@ -139,7 +141,8 @@ private:
     bool lacksGold = false;  // for what he would buy now
     bool isWarned = false;   // that his rifle lacks something
     bool hasHuntedToday = false, hasExterminatedToday = false;
-    ExterminationLeaderboardData badges;  // of this week
+    ExterminationLeaderboardData badges;             // of this week
+    const struct LootboxData* arenaCrate = nullptr;  // that opens until he is back
 };
 
 }

@@ -165,6 +165,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
         const char* who;
         float aim = 0.75f, minutesADay = 45, playsSurvival = 0.06f, watchesVideos = 0.5f;
         bool buysWhatHeLikes = true, buysDailyRifle = false;
+        int matchesADay = 0;
     } kinds[] = {{.who = "Buys only what is proposed", .buysWhatHeLikes = false},
                  {.who = "The same, ten minutes a day", .minutesADay = 10, .buysWhatHeLikes = false},
                  {.who = "Buys what he likes"},
@@ -173,6 +174,8 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
                  {.who = "Plays much survival", .playsSurvival = 0.3f},
                  {.who = "Rarely watches a video", .watchesVideos = 0.1f},
                  {.who = "No survival, no video", .playsSurvival = 0, .watchesVideos = 0, .buysWhatHeLikes = false},
+                 {.who = "Plays the arena too", .matchesADay = 4},
+                 {.who = "Plays the arena too, a quarter of an hour a day", .minutesADay = 15, .matchesADay = 2},
                  {.who = "Misses often", .aim = 0.55f},
                  {.who = "Hits nearly always", .aim = 0.95f, .watchesVideos = 0.9f},
                  {.who = "Spends diamonds on the daily hunt's rifle", .buysWhatHeLikes = false, .buysDailyRifle = true},
@@ -183,7 +186,8 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
                   .buysWhatHeLikes = false,
                   .buysDailyRifle = true},
                  {.who = "So, and what he likes, ten minutes a day", .minutesADay = 10, .buysDailyRifle = true}};
-    for (const auto& [who, aim, minutesADay, playsSurvival, watchesVideos, buysWhatHeLikes, buysDailyRifle] : kinds) {
+    for (const auto& [who, aim, minutesADay, playsSurvival, watchesVideos, buysWhatHeLikes, buysDailyRifle,
+                      matchesADay] : kinds) {
         std::vector<SimulatedPlayer> players;
         for (int seed = 1; seed <= 15; ++seed) {
             global<Random>().state = static_cast<unsigned long long>(seed);
@@ -192,6 +196,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
             player.playsSurvival = playsSurvival, player.watchesVideos = watchesVideos;
             player.buysWhatHeLikes = buysWhatHeLikes;
             player.buysDailyRifle = buysDailyRifle;
+            player.matchesADay = matchesADay;
             player.Live();
             EXPECT_EQ(player.trouble, "") << who << ", player " << seed;
         }

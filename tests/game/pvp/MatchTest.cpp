@@ -11,6 +11,7 @@
 #include "game/enemies/BulletHelper.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
@@ -65,8 +66,20 @@ protected:
         BulletHelper::DoQuickShot();
         return hits;
     }
+    void SendTo(PvPPlayer& fighter, int place) {
+        fighter.ApplyDamage(DamageType::HeadShot, 100000, *others[2]);
+        Wait(0.3f, [] { return false; });  // until the master has sent him elsewhere
+        fighter.SpawnAt(place, 0);
+        Wait(2, [&] { return !fighter.IsDead(); });
+    }
+    static void LookAt(PvPPlayer& bot, const PvPPlayer& other) {
+        const float angle = GlobalHelper::AngleDir(bot.Owner(), other.Owner().Position());
+        bot.Owner().GetBelow<HeroAim>()->Owner().turn = Quat::FromEuler({0, angle, 0});
+        bot.ReInitAI();
+    }
     static PlayerState& Own() { return *PvPMultiplayerClient::Instance()->GetLocalPlayer(); }
 
+    static constexpr int tents = 0, pump = 2, greenhouse = 3;
     std::vector<Ref<PvPPlayer>> others;
 };
 
@@ -212,47 +225,31 @@ TEST_F(MatchTest, WhoeverComesBackSeesSomebody) {
     EXPECT_GT(places.size(), 2u);
 }
 
-TEST_F(MatchTest, ABotLooksAtWhoHasHitItAndStaysWithHim) {
-    constexpr int tents = 0, pump = 2, greenhouse = 3;
-    const std::pair<PvPPlayer*, int> places[] = {
-        {&*PvPPlayer::Local(), tents}, {&*others[0], greenhouse}, {&*others[1], pump}};
-    for (const auto& [fighter, place] : places) {
-        fighter->ApplyDamage(DamageType::HeadShot, 100000, *others[2]);
-        Wait(0.3f, [] { return false; });  // until the master has sent him elsewhere
-        fighter->SpawnAt(place, 0);
-        Wait(2, [at = fighter] { return !at->IsDead(); });
-    }
-    PvPPlayer& bot = *others[0];
-    bot.stats.maxHP = bot.stats.hp = 1000000;
-    for (const float looksAt : {0.f, 32.f}) {  // past both; at the first, whom he then has found himself
-        bot.Owner().GetBelow<HeroAim>()->Owner().turn = Quat::FromEuler({0, looksAt, 0});
-        bot.ReInitAI();
-        for (PvPPlayer* attacker : {&*PvPPlayer::Local(), &*others[1]}) {
-            bot.ApplyDamage(DamageType::HeadShot, 100, *attacker);
-            Wait(1.5f, [] { return false; });
-            const Vec3 way = PvPPlayer::Local()->Owner().Position() - bot.Owner().Position();
-            const Vec3 looks = bot.Owner().GetBelow<HeroAim>()->Owner().Forward();
-            EXPECT_GT(Dot(Normalized({way.x, 0, way.z}), looks), 0.99f) << looksAt;
-        }
-    }
+TEST_F(MatchTest, ABotStaysWithWhomItHasSeenWhoeverHitsIt) {
+    PvPPlayer &player = *PvPPlayer::Local(), &bot = *others[0], &attacker = *others[1];
+    SendTo(player, tents);
+    SendTo(bot, greenhouse);
+    SendTo(attacker, pump);
+    for (PvPPlayer* const fighter : {&player, &bot, &attacker}) fighter->stats.maxHP = fighter->stats.hp = 1000000;
+    LookAt(bot, player);
+    Frames(2, 0.05);
+    bot.ApplyDamage(DamageType::HeadShot, 100, attacker);
+    Wait(11, [] { return false; });  // a beginner's bot aims for long
+    const Vec3 way = player.Owner().Position() - bot.Owner().Position();
+    const Vec3 looks = bot.Owner().GetBelow<HeroAim>()->Owner().Forward();
+    EXPECT_GT(Dot(Normalized({way.x, 0, way.z}), looks), 0.99f);
+    EXPECT_LT(player.stats.hp, player.stats.maxHP);
 }
 
 TEST_F(MatchTest, ABotTakesAimAnewAtWhoFellAndCameBack) {
     PvPPlayer &player = *PvPPlayer::Local(), &bot = *others[0];
     const auto shots = [&] { return PvPMultiplayerClient::Instance()->GetPlayer(bot.GetMultiPlayerID())->totalShots; };
-    const auto sendTo = [&](PvPPlayer& fighter, int place) {
-        fighter.ApplyDamage(DamageType::HeadShot, 100000, *others[2]);
-        Wait(0.3f, [] { return false; });  // until the master has sent him elsewhere
-        fighter.SpawnAt(place, 0);
-        Wait(2, [&] { return !fighter.IsDead(); });
-    };
-    constexpr int tents = 0, pump = 2, greenhouse = 3;
-    sendTo(player, tents);
-    sendTo(bot, greenhouse);
+    SendTo(player, tents);
+    SendTo(bot, greenhouse);
     bot.stats.maxHP = bot.stats.hp = 1000000;
-    bot.ApplyDamage(DamageType::HeadShot, 100, player);  // a beginner's bot aims for nine seconds
+    LookAt(bot, player);
     Wait(1, [] { return false; });
-    sendTo(player, pump);
+    SendTo(player, pump);
     const int before = shots();
     Wait(8, [] { return false; });
     EXPECT_EQ(shots(), before);
@@ -288,15 +285,27 @@ TEST_F(MatchTest, WhoeverCanBeHitFromAPlaceIsGlimpsedFromIt) {
             bool isHit = false;
             for (float here = 0; here <= 1; here += 0.1f)
                 for (float there = 0; there <= 1; there += 0.1f)
-                    for (float height = 0.2f; height < 1.9f; height += 0.4f) {
+                    for (float height = 0.1f; height < 1.8f; height += 0.4f) {
                         const Vec3 at = eye + step(*from, here);
-                        const Vec3 way = helper->FeetAt(*to) + step(*to, there) + Vec3{0, height, 0} - at;
+                        const Vec3 way = helper->StandsAt(*to) + step(*to, there) + Vec3{0, height, 0} - at;
                         isHit |= !CastRay({at, Normalized(way)}, Length(way) - 0.4f, sceneLayers);
                     }
             EXPECT_FALSE(isHit) << from->Owner().name << " hits " << to->Owner().name;
         }
     }
     EXPECT_GT(hidden, 30) << "of 90";
+}
+
+TEST_F(MatchTest, WhoGetsAsManyPointsLaterStaysBelow) {
+    const auto client = PvPMultiplayerClient::Instance();
+    const auto other = client->GetPlayer(others[2]->GetMultiPlayerID());
+    other->AddScore(PvPLeague::PvPEventPoints::event_kill, 10);
+    Frames(1, 0.05);
+    Own().AddScore(PvPLeague::PvPEventPoints::event_kill, 10);
+    Frames(1, 0.05);
+    EXPECT_EQ(client->GetRanking()[0].player, other);
+    EXPECT_EQ(FindObject("Standing")->FindChild("Place")->Get<Label>()->text, "2nd");
+    EXPECT_EQ(client->GetOwnRank().place, 1) << "in the end they share it";
 }
 
 TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {

@@ -167,7 +167,8 @@ TEST_F(PopupTest, EveryBodyHasWhatItsUsersFill) {
 TEST_F(PopupTest, TheBackKeyGoesToTheNewestAlone) {
     const Ref<Popup> first = New()->SetOnClose(Noting("first")).Finish();
     const Ref<Popup> second = New()->SetOnClose(Noting("second")).Finish();
-    EscapeButtonHandler::Register(*first);  // once more: it is the newest now
+    EscapeButtonHandler::Register(*first);
+    EscapeButtonHandler::Deregister(*first);  // as it was before: it is the newest now
     EscapeButtonHandler::EscapePressed();
     EscapeButtonHandler::EscapePressed();
     EscapeButtonHandler::EscapePressed();

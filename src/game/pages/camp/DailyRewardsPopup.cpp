@@ -71,11 +71,10 @@ private:
             const std::string amount = GlobalHelper::ToStringCurrency(day.reward.amount);
             const std::string icon = StringManager::GetSpriteFormat(day.reward.rewardId);
             ShowDay(list->Item(place++), day, icon, amount);
-            if (id == due) claimButton->SetButtonText(StringManager::Get("button_claim") + " " + icon + amount);
         }
         claimButton->SetState(due != 0);
+        claimButton->RefreshWithId(due != 0 ? "freebox_claim" : "button_claimed");
         if (due != 0) return timer->Disable();
-        claimButton->RefreshWithId("button_claimed");
         timer->RunOut(DailyManager::GetSecondsToNextDay() + 1, {this, &DailyRewardsPopup::Refresh});
     }
 

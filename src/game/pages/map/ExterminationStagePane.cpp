@@ -84,22 +84,14 @@ public:
         Start(SlideEvenly(statsWindow->Owner().Get<Rectangle>(), {424, 0}, 1));  // from beyond the edge
         Refresh();
         SwitchTo(true);
-        if (PlayFabConnection::IsLinkedAccount()) leaderboard->PrepareRewards();  // a prize may wait
+        leaderboard->PrepareRewards();  // a prize may wait
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
-        auto& lesson = global<TutorialManager>().exterminationMenuStep;
-        if (lesson == ExterminationMenuTutorialStep::NotTrigerred && PlayFabConnection::IsLinkedAccount())
-            lesson.Change(ExterminationMenuTutorialStep::WaitForLoad);
-        if (lesson == ExterminationMenuTutorialStep::WaitForLoad) CallLater("TeachAboutRewards", 0.4f);
-    }
-    void TeachAboutRewards() {
-        const bool hasPrize =
-            PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
-        if (hasPrize || !rewards->IsActive()) return;  // a prize comes first, the lesson at his next visit
-        global<TutorialManager>().exterminationMenuStep.Change(ExterminationMenuTutorialStep::ShowRewardsInfo);
-        PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
+        using enum ExterminationMenuTutorialStep;
+        const auto& lesson = global<TutorialManager>().exterminationMenuStep;
+        if (lesson == NotTrigerred || lesson == WaitForLoad) teaching = Start(TeachAboutRewards());
     }
     void WillHide() override {
-        CancelCalls("TeachAboutRewards");
+        Stop(teaching);
         leaderboard->Hide();
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Normal);
         Pane::WillHide();
@@ -115,6 +107,17 @@ public:
 
 private:
     static constexpr int difficulties = 5;
+
+    Sequence TeachAboutRewards() {
+        co_await Until(
+            [] { return PlayFabConnection::IsLinkedAccount() && !PopupManager::Instance()->HasActivePopups(); });
+        co_await Seconds(0.4f);
+        const bool hasPrize =
+            PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+        if (hasPrize || !rewards->IsActive()) co_return;  // a prize comes first, the lesson at his next visit
+        global<TutorialManager>().exterminationMenuStep.Change(ExterminationMenuTutorialStep::ShowRewardsInfo);
+        PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
+    }
 
     void ChangeDifficulty(int by) {
         Difficulty& chosen = PlayerData::Prefs().selectedExterminationDifficulty;
@@ -137,11 +140,12 @@ private:
     Ref<Window> rewards;
     Ref<LeaderboardBaseWindow> leaderboard;
     Ref<UIButton> rewardsTab, leaderboardTab;
+    Run teaching;
     DESCRIBED(ExterminationStagePane)
 };
 DESCRIBE(ExterminationStagePane, Pane) {
     FIELDS(statsWindow, rewards, leaderboard, rewardsTab, leaderboardTab);
-    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty, SwitchToRewards, SwitchToLeaderboards, TeachAboutRewards);
+    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty, SwitchToRewards, SwitchToLeaderboards);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/canvas/Focus.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
@@ -332,7 +333,7 @@ private:
         rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);  // puts them in their places
         for (int frame = 0; frame < 3; ++frame) {                  // the line finds its length, and the room beside it
             co_await NextFrame();
-            rowScroll->SetPosition({0.5f, 0.5f});
+            rowScroll->SetPosition({FindRowStart(), 0.5f});
         }
         if (!atOnce && !tiles.empty()) co_await SpreadCards(tiles);
         skipButton->Owner().SetActive(false);
@@ -342,6 +343,15 @@ private:
         if (!videoRewards.empty())
             videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
         global<Focus>().Select(claimButton);
+    }
+
+    // The row stands in the middle; one that is too long for the screen begins at its left edge.
+    float FindRowStart() const {
+        constexpr float edge = 48;
+        const Ref<Line> line = row->Get<Line>();
+        const float length = row->Get<Rectangle>()->Size().x, seen = rowScroll->Rect().Size().x;
+        const float cards = length - line->left - line->right;
+        return cards <= seen - 2 * edge ? 0.5f : (line->left - edge) / (length - seen);
     }
 
     static constexpr float inPile = 0.6f;  // so much smaller a tile lies there

@@ -71,19 +71,19 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
 }
 
-TEST_F(StagePaneTest, WhatIsOnlyRecommendedIsNamedOnceThePlayerCanHaveIt) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 8;
-    PlayerData::SetGold(5000);
+TEST_F(StagePaneTest, WhatIsOnlyRecommendedMayBePassedOver) {
+    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
+    PlayerData::SetGold(0);
     ShowMap();
     const Ref<Popup> couldBeBetter = PressHunt();
     ASSERT_TRUE(couldBeBetter);
     EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
               StringManager::Get("popup_warning_challenge_new"));
-    couldBeBetter->Close();
 
-    PlayerData::SetGold(0);
     const int before = PlayerData::GetEnergy();
-    PressHunt();
+    constexpr int hunt = 2;  // beside "cancel" and "upgrade"
+    couldBeBetter->ButtonAction(hunt);
+    Frames(10);
     EXPECT_LT(PlayerData::GetEnergy(), before) << "he hunts";
 }
 
