@@ -369,7 +369,7 @@ TEST_F(HerdTest, ScenesCanHoldTheWavesAndCallTheNextOne) {
     EXPECT_EQ(level->TargetCount(), 2);
     level->spawner->Call("MissionStarted");
     Frames(30, 0.1);
-    EXPECT_EQ(level->TargetCount(), 3) << "the rest of the wave";
+    EXPECT_EQ(level->TargetCount(), 5) << "it is counted anew";
     for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     Frames(30, 0.1);
     EXPECT_EQ(level->TargetCount(), 0) << "a long break";
