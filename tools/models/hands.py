@@ -18,8 +18,8 @@ def finger(path):
     return rows, int(np.argmin(abs(gone - 0.52 * gone[-1]))), knuckle
 
 
-def gloved(out, fingers, palm, wrist, count, seg=7, step=2, **more):
-    """A glove without fingertips, and the fingers that look out of it."""
+def gloved(out, fingers, palm, wrist, count, seg=7, step=2, cloth=GLOVE, worn=WORN, isWhole=False, **more):
+    """A glove, and the fingertips that look out of its seams, if it isn't whole."""
     fingers = [finger(path) for path in fingers]
 
     def glove(q):
@@ -42,9 +42,9 @@ def gloved(out, fingers, palm, wrist, count, seg=7, step=2, **more):
     full, light = moulded(glove, *box, 0.0028, count, symmetric=False)
     p, t = points(light), triangles(light)
     n = borrowed_normals(full, light, p)
-    rgb = mixed(np.tile(col(GLOVE), (len(p), 1)), col(WORN), 0.18 * smooth(-0.1, 0.9, wobble(p, 0.035, 8)))
+    rgb = mixed(np.tile(col(cloth), (len(p), 1)), col(worn), 0.18 * smooth(-0.1, 0.9, wobble(p, 0.035, 8)))
     far = [np.linalg.norm(p - P(*knuckle[[0, 2, 1]]), axis=1) / rows[4, 3] for rows, _, knuckle in fingers]
-    rgb = mixed(rgb, col(WORN), 0.85 * smooth(1.05, 0.70, np.min(far, axis=0)))
+    rgb = mixed(rgb, col(worn), 0.85 * smooth(1.05, 0.70, np.min(far, axis=0)))
     weigh = lambda count: {bone: np.ones(count) for bone in more.values()}
     out.add(p, t, rgb, n, weigh(len(p)))
     for o in (full, light):
@@ -55,7 +55,13 @@ def gloved(out, fingers, palm, wrist, count, seg=7, step=2, **more):
         r = rows[-1, 3]
         round_end = [(*(rows[-1, :3] + on * r * far), r * thin) for far, thin in ((0.55, 0.80), (0.92, 0.36))]
         tip = pipe([*map(tuple, rows[max(first, 0) :: step]), *round_end], seg, 1)
-        out.part(tip, col(SKIN), True, weights=weigh(len(tip[0])))
+        out.part(tip, col(cloth if isWhole else SKIN), True, weights=weigh(len(tip[0])))
+        if isWhole:
+            continue
+        way = (rows[end + 1] - rows[end - 1])[:3] / np.linalg.norm((rows[end + 1] - rows[end - 1])[:3])
+        seam = [(*(rows[end, :3] + way * far), rows[end, 3] + off)
+                for far, off in ((-0.001, 0.0023), (0.0075, 0.0026))]
+        solid(out, [pipe(seam, seg, 1)], cloth, 'plain', crease=50, weights=more.get('bone'))
 
 
 def at_rest(side):
@@ -76,7 +82,7 @@ def at_rest(side):
 
 def hand(fingers, palm, wrist, sleeve):
     out = Surface()
-    gloved(out, fingers, palm, wrist, 500)
+    gloved(out, fingers, palm, wrist, 400)
     a, b = np.array(wrist[-2]), np.array(wrist[-1])
     solid(
         out,
