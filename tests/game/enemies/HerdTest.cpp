@@ -10,7 +10,6 @@
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/hud/ArrowPointer.h"
 #include "game/hunt/MissionSpawner.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/tutorial/TutorialManager.h"
