@@ -140,8 +140,8 @@ private:
         PopupManager::Instance()
             ->NewPopup(PopupType::Normal)
             ->SetHeader("test_store")
-            .SetBodyTemplate(19)
-            .SetBodyLabel(0, StringManager::GetData("test_store_text", {global<Store>().GetPrice(variant)}))
+            .SetBodyTemplate("Text")
+            .SetBodyLabel("Text", StringManager::GetData("test_store_text", {global<Store>().GetPrice(variant)}))
             .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                          {.action = {nullptr, [agrees] { *agrees = true; }}, .labelId = "button_ok"}})
             .SetOnClose({nullptr,

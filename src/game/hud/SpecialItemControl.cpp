@@ -71,7 +71,7 @@ private:
     void UseItemPopup() {
         NewPopup("button_use", {this, &SpecialItemControl::UseItem})
             .SetHeader("boost_use_popup", {GetItemName()})
-            .SetBodyLabel(0, GetEffect())
+            .SetBodyLabel("Text", GetEffect())
             .Finish();
     }
 
@@ -82,15 +82,15 @@ private:
         popup.firstFocus =
             popup.buttonListParent->Children().front()->Get<Selectable>();  // nobody buys by a hasty press
         popup.SetHeader("boost_buy_use_popup", {GetItemName(), GetDeal().Ask()->Text()})
-            .SetBodyLabel(0, GetEffect() + "\n" + StringManager::Get("premium_have") + diamonds)
+            .SetBodyLabel("Text", GetEffect() + "\n" + StringManager::Get("premium_have") + diamonds)
             .Finish();
     }
 
     Popup& NewPopup(const std::string& button, Callback<> action) {
         return PopupManager::Instance()
             ->NewPopup(PopupType::Normal)
-            ->SetBodyTemplate(20)
-            .SetBodyImage(0, GetPicture())
+            ->SetBodyTemplate("Thing")
+            .SetBodyImage("Picture", GetPicture())
             .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                          {.action = std::move(action), .labelId = button}})
             .SetOnClose(onClose);

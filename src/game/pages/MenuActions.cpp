@@ -84,9 +84,9 @@ void ShowGift(const std::string& picture, const char* text, Callback<> take, con
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal, 0)
         ->SetHeader("tutorial_46")
-        .SetBodyTemplate(20)
-        .SetBodyImage(0, Resource<Sprite>(picture))
-        .SetBodyLabel(0, StringManager::GetData(text))
+        .SetBodyTemplate("Thing")
+        .SetBodyImage("Picture", Resource<Sprite>(picture))
+        .SetBodyLabel("Text", StringManager::GetData(text))
         .SetButtons({{.action = std::move(take), .labelId = button}})
         .SetCloseableViaEscape(false)
         .Finish();

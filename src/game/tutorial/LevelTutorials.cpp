@@ -55,26 +55,20 @@ bool NeedsHelp() {
 }
 
 void TellOfWanted() {
-    PopupFactory::InfoPopup("", "tutorial_62", "button_continue",
-                            {nullptr,
-                             [] {
-                                 GameController::OnIngamePopupClose();
-                                 if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
-                             }},
-                            24);
+    PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
+                                                                       GameController::OnIngamePopupClose();
+                                                                       if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
+                                                                   }});
     global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
 }
 
 void TellOfSurvival() {
     global<TutorialManager>().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowPopup);
-    PopupFactory::InfoPopup("", "tutorial_76", "button_ok",
-                            {nullptr,
-                             [] {
-                                 global<TutorialManager>().survivalIngameStep.Change(
-                                     SurvivalIngameTutorialStep::ShowInfoCloud);
-                                 GameController::OnIngamePopupClose();
-                             }},
-                            24);
+    PopupFactory::InfoPopup("", "tutorial_76", "button_ok", {nullptr, [] {
+                                                                 global<TutorialManager>().survivalIngameStep.Change(
+                                                                     SurvivalIngameTutorialStep::ShowInfoCloud);
+                                                                 GameController::OnIngamePopupClose();
+                                                             }});
 }
 
 bool KnowsRecharger() {

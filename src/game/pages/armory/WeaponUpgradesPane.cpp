@@ -393,13 +393,12 @@ void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal, 0)
         ->SetHeader("popup_not_enough_blueprints", {ViewedGun().GetGunName()})
-        .SetBodyTemplate(16)
-        .HideBodyLabel(0)
-        .SetBodyLabel(1, StringManager::GetData("blueprints_id"))
-        .SetBodyLabel(2, GlobalHelper::ToProgress(PlayerData::GetOwnedBlueprints(rifles), needed),
+        .SetBodyTemplate("Needed")
+        .SetBodyLabel("Text", StringManager::GetData("blueprints_id"))
+        .SetBodyLabel("Amount", GlobalHelper::ToProgress(PlayerData::GetOwnedBlueprints(rifles), needed),
                       NamedColour("wantedOrgan"))
-        .SetBodyLabel(3, StringManager::GetData("popup_buy_blueprints"))
-        .SetBodyImage(0, Resource<Sprite>("icons/blueprint"))
+        .SetBodyLabel("Note", StringManager::GetData("popup_buy_blueprints"))
+        .SetBodyImage("Picture", Resource<Sprite>("icons/blueprint"))
         .SetButtons(
             {{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }}, .labelId = "button_go_to_shop"}})
         .SetCancelButton(true)
