@@ -45,8 +45,9 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
         }
         ShowSlot(place, look);
         if (!perk) continue;
-        place.SetLabel(Level, StringManager::GetData("other_level", {perk->levelId}));
-        if (slot.category == PerkCategory::Temporary)
+        const bool runsOut = slot.category == PerkCategory::Temporary;
+        place.SetLabel(runsOut ? Level : Note, StringManager::GetData("other_level", {perk->levelId}));
+        if (runsOut)
             place.SetLabel(Note, GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
     }
 }

@@ -92,9 +92,9 @@ void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward) {
             : nullptr;
     if (own) shown.rewardId = own->id;
     ShowTile(tile, shown);
-    constexpr int level = 0;
+    enum { Name };
     if (const PerkContentData* perk = GetPerk(shown))
-        tile.SetLabel(level, StringManager::GetData("other_level", {perk->levelId}));
+        tile.SetLabel(Name, StringManager::GetData("other_level", {perk->levelId}));
 }
 
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {

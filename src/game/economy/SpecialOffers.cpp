@@ -23,8 +23,7 @@ bool IsFor(const SpecialOffer& offer, Kind kind) {
     };
     const bool isPremium =
         std::ranges::find(Constants::premiumGunsArray, offer.gunID) != std::end(Constants::premiumGunsArray);
-    const bool isFree =
-        !offer.lockGunID.empty() && !isOwned(offer.gunID) && std::ranges::none_of(offer.lockGunID, isOwned);
+    const bool isFree = !offer.lockGunID.empty() && std::ranges::none_of(offer.lockGunID, isOwned);
     switch (kind) {
     case Kind::GunPremium:
         return offer.popupType == SpecialOffer::GunPack && isPremium && isFree && offer.tierLock >= prefs.latestTier;

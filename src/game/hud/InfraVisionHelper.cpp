@@ -6,8 +6,6 @@
 #include "engine/draw/Material.h"
 #include "game/audiovisual/InfraMatChanger.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/hud/AbstractButton.h"
-#include "game/hud/GUIElement.h"
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"

@@ -19,6 +19,7 @@
 #include "game/pvp/PvPLeague.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 
 namespace game {
@@ -49,6 +50,11 @@ bool IsOfAMode(PaneType pane) {
 
 }
 
+static Sequence LoadLeague() {
+    const Outcome outcome = co_await PvPLeague::Load();
+    if (!outcome.IsGood()) PopupFactory::ServiceErrorPopup(outcome);
+}
+
 void MenuControl::Created() {
     PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
     TimeManager::ResetTimelines();
@@ -66,7 +72,7 @@ void MenuControl::Started() {
     TemporaryData::ResetMenuLoad();
     global<PlayerData>().activeMode = MissionModes::None;
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
-    if (PlayFabConnection::IsLogged()) PvPLeague::Load();
+    if (PlayFabConnection::IsLogged()) Start(LoadLeague());
     global<PlayerData>().onPartImported.Add(this, [this](WeaponType, int, UpgradableParts) { RefreshCurrentPane(); });
     global<PlayerData>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { RefreshCurrentPane(); });
 }

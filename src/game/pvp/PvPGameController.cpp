@@ -1,6 +1,5 @@
 #include "game/pvp/PvPGameController.h"
 
-#include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"

@@ -46,9 +46,7 @@ void GiveCrystalBullet() {
 
 void HelpAfterLoss() {
     global<TutorialManager>().boostTutStep.Change(BoostTutStep::InGame);
-    constexpr float readingTime = 2.2f;  // then it goes on by itself
-    const Ref<Popup> popup = PopupFactory::TapToContinuePopup(1, {nullptr, &GiveCrystalBullet});
-    CoroutineManager::RunDelayed(readingTime, {popup, &Popup::Close});
+    PopupFactory::TapToContinuePopup(1, {nullptr, &GiveCrystalBullet});
 }
 
 bool NeedsHelp() {
@@ -58,15 +56,14 @@ bool NeedsHelp() {
 }
 
 void TellOfWanted() {
-    global<TutorialManager>().wantedStep.Change(WantedTutorialStep::ShowPopup);
     PopupFactory::InfoPopup("", "tutorial_62", "button_continue",
                             {nullptr,
                              [] {
-                                 global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
                                  GameController::OnIngamePopupClose();
                                  if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
                              }},
                             24);
+    global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
 }
 
 void TellOfSurvival() {

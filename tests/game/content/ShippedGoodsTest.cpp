@@ -274,7 +274,8 @@ TEST_F(ShippedGoodsTest, OffersAndProducts) {
                  "and item 2 are not diamonds and gold");
         if (offer.popupType == SpecialOffer::GunPack) {
             Rule(row, "gun_id", GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID), "is no rifle");
-            Rule(row, "lock_gun_id", !offer.lockGunID.empty(), "lets it be sold twice");
+            Rule(row, "lock_gun_id", std::ranges::find(offer.lockGunID, offer.gunID) != offer.lockGunID.end(),
+                 "lets it be sold twice");
         }
     });
     EXPECT_EQ(int(tiersWithItems.size()), Constants::TIERS_COUNT) << "a search must find an offer";

@@ -2,6 +2,7 @@
 #include "engine/audio/Mixer.h"
 #include "engine/audio/SoundSource.h"
 #include "game/audiovisual/WalkSoundPlayer.h"
+#include "game/enemies/EnemySounds.h"
 #include "game/enemies/SoundEnemyManager.h"
 #include "game/enemies/SoundMultiPlayer.h"
 #include "game/level/GameStatusHolder.h"
@@ -157,7 +158,7 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
     EXPECT_EQ(first("a kind without a voice"), first(""));
 }
 
-TEST_F(LevelSoundsTest, WhoIsAlarmedTellsTheOthers) {
+TEST_F(LevelSoundsTest, WhoIsAlarmedHasAnotherRoar) {
     WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
     global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
     Frames(2);
@@ -165,8 +166,10 @@ TEST_F(LevelSoundsTest, WhoIsAlarmedTellsTheOthers) {
     const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
     SoundEnemyManager::Instance()->UpdateCacheEnemy();
     const auto alarm = animal->Owner().FindChild("Sounds/AlarmSound")->Get<SoundSource>();
+    animal->enemySounds->PlayRandomRoarSound();
     EXPECT_FALSE(alarm->IsPlaying());
     animal->SetAlerted(true);
+    animal->enemySounds->PlayRandomRoarSound();
     EXPECT_TRUE(alarm->IsPlaying());
 }
 

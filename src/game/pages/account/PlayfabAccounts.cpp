@@ -2,7 +2,6 @@
 
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/pages/account/SetLeaderboardNamePopup.h"
 #include "game/pages/account/SyncAccountsPopup.h"

@@ -174,14 +174,14 @@ void StagePane::SelectMode(MissionModes mode) {
     RefreshPinColor();
 }
 
-// Green when the rifle will do; else red for bosses, which ask for what they need, and amber for the others.
+// Green when the rifle will do; else red for bosses, which ask for what they need, and amber for the others. The daily
+// hunt lends its own: its pin keeps the answer for the hunt that was looked at before.
 void StagePane::RefreshPinColor() {
     if (!currentSelectedPin) return;
     const MissionModes mode = currentSelectedPin->GetMode();
-    const bool willDo = mode == MissionModes::DailyHunting || statsWindow->IsRequirementsFullfilled();
-    currentSelectedPin->SetGlow(willDo                       ? NamedColour("done")
-                                : mode == MissionModes::Boss ? NamedColour("wantedOrgan")
-                                                             : NamedColour("accent"));
+    currentSelectedPin->SetGlow(statsWindow->IsRequirementsFullfilled() ? NamedColour("done")
+                                : mode == MissionModes::Boss            ? NamedColour("wantedOrgan")
+                                                                        : NamedColour("accent"));
 }
 
 void StagePane::Hunt() {

@@ -187,11 +187,11 @@ private:
         film->SetTexture(camera->target);
         film->SetColour({});
         SetLight(quality);
-        std::vector<std::pair<float, const char*>> sounds = {{opening, "CrateOpen"}, {landing, "CrateLand"}};
-        co_await Play(stage->Get<ClipPlayer>(), "CrateOpens", [=, this](float t) mutable {
+        co_await Play(stage->Get<ClipPlayer>(), "CrateOpens", [=, this, before = 0.0f](float t) mutable {
             const float now = t * length, open = std::clamp((now - opening) * 4, 0.0f, 1.0f);
-            for (; !sounds.empty() && now >= sounds.back().first; sounds.pop_back())
-                if (sounds.size() == 1 || now < opening) SoundManager::Play(sounds.back().second);
+            if (before < opening && now >= opening) SoundManager::Play("CrateOpen");
+            else if (before < landing && now >= landing) SoundManager::Play("CrateLand");
+            before = now;
             light->SetAlpha(FreeBlend(0.34f * std::min(now / landing, 1.0f), 0.62f, open));
             mouth->SetAlpha(open);
             sheet->SetColour({1, 0.82f, 0.5f, 0.4f * Swing(open)});

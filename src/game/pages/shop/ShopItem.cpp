@@ -73,6 +73,8 @@ int ShopItem::OwnedCrates() const {
     return isCrate ? PlayerData::Prefs().itemsBackPack.GetBackpackLootbox(row->shopItemPurchaseItemID) : 0;
 }
 
+bool ShopItem::IsWaiting() const { return row->IsFreebox() && !FreeboxController::IsAvailable(); }
+
 ShopItem::ButtonKind ShopItem::GetButton() const {
     if (row->IsFreebox() || OwnedCrates() > 0) return Open;
     return row->IsForMoney() ? Buy : row->IsForVideo() ? Watch : Pay;
@@ -84,7 +86,7 @@ void ShopItem::Refresh() {
     const Quality quality = isCrate ? ShopItems::GetLootbox(*row)->GetQuality() : Quality::All;
     name->RefreshWithId(row->nameTextID);
     picture->SetSprite(PictureOf(*row));
-    const float greyness = row->IsFreebox() && !FreeboxController::IsAvailable() ? 0.85f : 0;
+    const float greyness = IsWaiting() ? 0.85f : 0;
     if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
     const RewardedItem reward = ShopItems::GetReward(*row);
     amount->Owner().SetActive(!isCrate);
@@ -130,11 +132,10 @@ void ShopItem::ShowButton() {
         shown.SetStateWithAnim(AdManager::IsRewardedVideoReady() && !ShopItems::WouldBeLost(*row));
         break;
     case Open:
-        const bool isWaiting = row->IsFreebox() && !FreeboxController::IsAvailable();
-        shown.SetStateWithAnim(!isWaiting);
-        shown.SetButtonText(isWaiting ? GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))
-                                      : StringManager::Get("freebox_open_button") +
-                                            (OwnedCrates() > 1 ? " (" + std::to_string(OwnedCrates()) + ")" : ""));
+        shown.SetStateWithAnim(!IsWaiting());
+        shown.SetButtonText(IsWaiting() ? GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))
+                                        : StringManager::Get("freebox_open_button") +
+                                              (OwnedCrates() > 1 ? " (" + std::to_string(OwnedCrates()) + ")" : ""));
         break;
     }
     LockWhileTaught();
