@@ -95,8 +95,10 @@ def hand(fingers, palm, wrist, sleeve):
     def folds(p, rgb):
         return mixed(rgb, col(SEAM), 0.6 * smooth(0.1, 0.9, wobble(p * (1, 1.6, 1), 0.06, 3)))
 
-    rows = curve(sleeve, 4)
-    rows[:, 3] *= 1 + 0.06 * np.cos(np.arange(len(rows)) * 2.2)  # cloth lies in folds
+    fine, fold = curve(sleeve, 16), np.arange(13)  # cloth lies in folds, which are closest above the hand
+    rows = fine[np.round((len(fine) - 1) * (fold / 12) ** 1.6).astype(int)]
+    rows[:, 3] *= 1 + 0.15 * (0.5 - fold % 2) * (fold > 0)
+    rows[:, :3] += 0.004 * np.stack([np.sin(2.4 * fold), np.cos(2.4 * fold), np.sin(1.7 * fold)], 1)
     solid(out, [pipe([tuple(r) for r in rows], 12, 1)], CLOTH, 'plain', paint=folds, crease=70)
     return out
 

@@ -9,6 +9,8 @@
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
 #include "game/economy/ItemsActivateHelper.h"
+#include "game/economy/RewardLook.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/TimeManager.h"
@@ -130,13 +132,13 @@ private:
     }
 
     const ShopItemData* GetRow() const { return GameDataHolder::GetShopItem(ShopItemTypes::Boosts, shopItemID); }
-    int GetPrice() const { return GetRow() ? int(GetRow()->GetCost()) : 0; }
+    int GetPrice() const { return GetRow() ? int(ShopItems::GetCost(*GetRow())) : 0; }
     std::string GetEffect() const { return GetRow() ? StringManager::Get(GetRow()->GetDescriptionID()) : ""; }
     Deal GetDeal() const {
         return {[this] { return std::optional(Price{Constants::DIAMOND_ID, GetPrice()}); }, [this] { AddItem(); }};
     }
     std::string GetItemName() const { return GlobalHelper::GetItemNameData(no).text; }
-    Resource<Sprite> GetPicture() const { return Resource<Sprite>(RewardedItem{.rewardId = no}.GetPicture()); }
+    Resource<Sprite> GetPicture() const { return Resource<Sprite>(PictureOf({.rewardId = no})); }
 
     int no = 0;          // the item
     int shopItemID = 0;  // its place among the boosts of the shop

@@ -147,7 +147,6 @@ void MenuControl::UnlockTopPane() {
     ShowTopPane();
 }
 
-void MenuControl::ForceStagePane() { ForceStack({PaneType::Main, PaneType::Stage}); }
 void MenuControl::ForceArmoryPane() { ForceStack({PaneType::Main, PaneType::Stage, PaneType::WeaponUpgrades}); }
 void MenuControl::ForceArmoryPaneFromPvP() {
     ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena, PaneType::WeaponUpgrades});

@@ -25,7 +25,6 @@ public:
     void GoBack() { GoBackTo(PaneType::None); }
     void GoBackTo(PaneType paneToBackTo);
     void CloseAllPanes();
-    void ForceStagePane();
     void ForceArmoryPane();
     void ForceArmoryPaneFromPvP();
     void ForceCharacterPane();

@@ -5,8 +5,10 @@
 #include "game/content/AddonContentData.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/economy/ClaimReward.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
+#include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/hunt/BaseLoader.h"
@@ -71,7 +73,7 @@ Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
 }
 
 void TutorialLootBox() {
-    RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX, 1}.ClaimReward();
+    ClaimReward({RewardType::Item, Constants::RARE_LOOT_BOX, 1});
     Lesson::Tell(Happened::GiftTaken);
 }
 
@@ -111,12 +113,12 @@ void GiveForTutorial() {
     switch (global<TutorialManager>().step) {
     case TutorialStep::LootBoxRewardPopup:
         AnalyticsHelper::RestartTimer(TimeType::Complete);
-        ShowGift(RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX}.GetPicture(), "tutorial_47",
-                 {&TutorialLootBox}, "button_ok");
+        ShowGift(PictureOf({RewardType::Item, Constants::RARE_LOOT_BOX}), "tutorial_47", {&TutorialLootBox},
+                 "button_ok");
         break;
     case TutorialStep::WeaponLevelPopup:
-        ShowGift(RewardedItem{RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}.GetPicture(), "tutorial_52",
-                 {&TakeToArmory}, "rank_up_weapon");
+        ShowGift(PictureOf({RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}), "tutorial_52", {&TakeToArmory},
+                 "rank_up_weapon");
         break;
     case TutorialStep::WeaponAddonPopup: ShowAddonGift(); break;
     default: return;

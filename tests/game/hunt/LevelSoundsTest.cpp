@@ -15,7 +15,18 @@ using namespace tests;
 
 namespace {
 
-using LevelSoundsTest = HuntTest;
+class LevelSoundsTest : public HuntTest {
+protected:
+    Ref<NavPointEnemyController> ReleaseInHarbour() {  // whose sounds are at hand
+        WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+        global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+        Frames(2);
+        global<Scenes>().Activate("Map1Harbor");
+        const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+        SoundEnemyManager::Instance()->UpdateCacheEnemy();
+        return animal;
+    }
+};
 
 TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
@@ -159,12 +170,7 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
 }
 
 TEST_F(LevelSoundsTest, WhoIsAlarmedHasAnotherRoar) {
-    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
-    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
-    Frames(2);
-    global<Scenes>().Activate("Map1Harbor");
-    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
-    SoundEnemyManager::Instance()->UpdateCacheEnemy();
+    const Ref<NavPointEnemyController> animal = ReleaseInHarbour();
     const auto alarm = animal->Owner().FindChild("Sounds/AlarmSound")->Get<SoundSource>();
     animal->enemySounds->PlayRandomRoarSound();
     EXPECT_FALSE(alarm->IsPlaying());
@@ -197,12 +203,7 @@ TEST_F(LevelSoundsTest, AFallenAnimalCriesOnce) {
 }
 
 TEST_F(LevelSoundsTest, AnAnimalNearbyCallsNowAndThen) {
-    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
-    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
-    Frames(2);
-    global<Scenes>().Activate("Map1Harbor");
-    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
-    SoundEnemyManager::Instance()->UpdateCacheEnemy();
+    const Ref<NavPointEnemyController> animal = ReleaseInHarbour();
     animal->ReInitialize();
     const auto calls = animal->Owner().FindChild("Sounds/RoarSound")->Get<SoundSource>();
     bool hasCalled = false;

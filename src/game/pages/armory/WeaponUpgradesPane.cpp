@@ -347,7 +347,7 @@ void WeaponUpgradesPane::ShowActions() {
         return tell("maxed_id");
     }
     actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
-    if (!state.delivery.IsOnItsWay()) return ShowPrices(next->GetImportTime());
+    if (!state.delivery.IsOnItsWay()) return ShowPrices(WeaponDeals::DeliverySeconds(*next));
     importTimer->SetTimer(std::max(state.SecondsToImport(), 0));
     ShowPrices(0);
 }
@@ -441,7 +441,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
     if (isLevelSelected) return AskForLevel(itemID);
     const WeaponPart* next = NextPart();
     const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
-    const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && next->GetImportTime() > 0;
+    const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && WeaponDeals::DeliverySeconds(*next) > 0;
     FollowPopup(AskToPay(
         GetDeal(itemID),
         {.header = !next    ? "buy_confirmation"
@@ -449,9 +449,9 @@ void WeaponUpgradesPane::Ask(int itemID) {
                             : "upgrade_confirmation",
          .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
          .picture = next ? partList->Item(int(*selectedPart)).images[Icon]->sprite : stage->TakePicture(viewedGun),
-         .note = comesLater
-                     ? StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->GetImportTime())})
-                     : StringData(),
+         .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
+                                                     {GlobalHelper::FormatLength(WeaponDeals::DeliverySeconds(*next))})
+                            : StringData(),
          .onBought = {this, [this, itemID] { OnBought(itemID); }}}));
 }
 
