@@ -10,8 +10,8 @@
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/hud/ArrowPointer.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionSpawner.h"
 #include "game/level/GameMissionData.h"
@@ -373,7 +373,7 @@ TEST_F(HerdTest, ScenesCanHoldTheWavesAndCallTheNextOne) {
     EXPECT_EQ(level->TargetCount(), 2);
     level->spawner->Call("MissionStarted");
     Frames(30, 0.1);
-    EXPECT_EQ(level->TargetCount(), 3) << "the rest of the wave";
+    EXPECT_EQ(level->TargetCount(), 5) << "it is counted anew";
     for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     Frames(30, 0.1);
     EXPECT_EQ(level->TargetCount(), 0) << "a long break";

@@ -10,6 +10,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Ground.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
