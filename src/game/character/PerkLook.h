@@ -11,7 +11,6 @@ namespace game {
 struct OwnedPerk;
 struct PerkContentData;
 
-Quality GetPerkQuality(PerkCategory category, int level);  // those that run out rise faster
 // Of any category there is a ground and a frame alone; of no type it is an empty slot.
 ThingLook GetPerkLook(PerkCategory category, PerkTypes type, int level);
 ThingLook GetPerkLook(const PerkContentData& perk);

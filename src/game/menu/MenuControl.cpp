@@ -52,7 +52,7 @@ bool IsOfAMode(PaneType pane) {
 
 static Sequence LoadLeague() {
     const Outcome outcome = co_await PvPLeague::Load();
-    if (!outcome.IsGood()) PopupFactory::ServiceErrorPopup(outcome);
+    if (!outcome.IsGood()) MenuControl::ServiceErrorPopup(outcome);
 }
 
 void MenuControl::Created() {
@@ -200,6 +200,17 @@ void MenuControl::PaneShown(Pane& pane) {
     global<Input>().ScreenChanged();
 }
 
+void MenuControl::GoToStageMenu() {
+    PopupManager::Instance()->CloseAllPopups();
+    if (const auto menu = Instance()) menu->ShowStagePane();
+    PlayFabConnection::Login();
+}
+
+void MenuControl::ServiceErrorPopup(const Outcome& outcome) {
+    outcome.IsPlayedElsewhere() ? PopupFactory::SessionTicketPopup(&GoToStageMenu)
+                                : PopupFactory::GenericErrorPopup(outcome.Code());
+}
+
 void MenuControl::EscapeButtonAction() {
     if (MenuInput::InputEnabled() && !global<MenuInput>().EscapeSupressedByTutorial) GoBack();
 }
@@ -209,8 +220,8 @@ void MenuControl::ShowExitPopup() {
     if (popups->HasActivePopups()) return popups->ClosePopup();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("")
-        .SetBodyTemplate(14)
-        .SetBodyLabel(0, StringManager::GetData("popup_quit"))
+        .SetBodyTemplate("Question")
+        .SetBodyLabel("Text", StringManager::GetData("popup_quit"))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
                       .action = {nullptr, [] { global<Device>().Quit(); }},
                       .labelId = "button_quit"},

@@ -10,6 +10,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/modes/DailyHunt.h"
 #include "game/modes/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -69,7 +70,7 @@ std::shared_ptr<GameMissionData> GameMissionData::CreateNext(MissionModes mode, 
     case MissionModes::Mission: return tier.IsStoryCompleted() ? nullptr : make(tier.GetMissionID());
     case MissionModes::Boss: return tier.IsBossCompleted() ? nullptr : make(tier.GetBossID());
     case MissionModes::Wanted: return make(tier.GetWantedMissionID());
-    case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(DailyHunting::SelectDailyHunt());
+    case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(SelectDailyHunt());
     default: return nullptr;
     }
 }

@@ -500,8 +500,9 @@ void PvPMultiplayerClient::TellOfLoss() {
     const bool isAmongFriends = !global<online::Realtime>().address.empty();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_disconnect_title")
-        .SetBodyTemplate(23)
-        .SetBodyLabel(0, StringManager::GetData(isAmongFriends ? "pvp_friends_silent" : "pvp_disconnect_description"))
+        .SetBodyTemplate("Warning")
+        .SetBodyLabel("Text",
+                      StringManager::GetData(isAmongFriends ? "pvp_friends_silent" : "pvp_disconnect_description"))
         .SetButtons({{.labelId = "button_ok"}})
         .SetOnClose({nullptr,
                      [] {
