@@ -102,8 +102,8 @@ def product(name, consumable=1):
 
 
 def shop_row(id_, group, order, name, item, amounts, price, **more):
-    """price: "20 d" for diamonds, "4000 g" for gold, "4.99 $" for dollars, or "video". More columns: event, which is
-    reported when it is bought; lesson, 1 for what a new player is led to: the energy that is a gift, the first crate."""
+    """price: "20 d" for diamonds, "4000 g" for gold, "4.99 $" for dollars, or "video". More columns: event is reported
+    when it is bought; lesson is 1 for what a new player is led to, the energy that is a gift and the first crate."""
     currency = {"$": "$", "o": "Watch Movie", "d": G.DIAMOND, "g": G.GOLD}[price[-1]]
     return {
         "id": id_, "group": group, "orderID": order, "name_text_id": name, "iap_item_id": item,
