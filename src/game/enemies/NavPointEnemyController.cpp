@@ -195,7 +195,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     global<MissionProgressController::Events>().onChanged.Raise();
 }
 
-void NavPointEnemyController::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) {
+void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     HitParticles(shot.firstHit.value_or(*shot.bestHit));
     if (IsDead()) return;
     if (!KillCamManager::IsThirdPersonEnd())
