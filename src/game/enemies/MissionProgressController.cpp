@@ -259,8 +259,8 @@ MissionProgress MissionProgressController::GetProgress() const {
 
 void MissionProgressController::WaitForWeaponUnzoomed() {
     const auto weapon = Weapon::Instance();
-    const auto cameras = CameraHolder::Instance();
-    if (cameras && (!weapon || !weapon->IsZoomed())) cameras->DisableGUICam();
+    const auto cameras = Level::Current()->cameras;
+    if (!weapon || !weapon->IsZoomed()) cameras->DisableGUICam();
     Start(PutWeaponDown());
 }
 
@@ -269,7 +269,7 @@ Sequence MissionProgressController::PutWeaponDown() {
     if (!weapon) co_return;
     while (weapon && !weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->IsInState(Weapon::WeaponState::Bolt))
         co_await NextFrame();
-    if (const auto cameras = CameraHolder::Instance()) cameras->DisableGUICam();
+    Level::Current()->cameras->DisableGUICam();
     if (weapon) weapon->PlayPutDownAnim();
 }
 

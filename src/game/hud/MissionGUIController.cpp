@@ -43,7 +43,7 @@ void MissionGUIController::ResetToDefault() {
     Stop(flash);
     flashBG->Owner().SetActive(false);
     if (miniPause) miniPause->SetActive(false);
-    if (const auto cameras = CameraHolder::Instance()) cameras->EnableGUICam();
+    Level::Current()->cameras->EnableGUICam();
 }
 
 void MissionGUIController::RefreshText() { UpdateObjectiveText(); }

@@ -106,7 +106,7 @@ void GameController::PreGamePage() {
     Phase::Enter(LevelPhase::LookOut);
     if (postGameController) postGameController->Hide();
     if (const auto weapon = Weapon::Instance()) weapon->Reset();
-    CameraHolder::HideGameCameras();  // until the hunt begins
+    Level::Current()->cameras->HideGameCameras();  // until the hunt begins
 }
 
 void GameController::StartGame() {
@@ -125,7 +125,7 @@ void GameController::SwitchToGameGUI() {
     if (const auto display = MissionGUIController::Instance()) display->EnableGameGUI();
     if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
     StartSideTutorials(Level::MissionType());
-    CameraHolder::RestoreGameCamera();
+    Level::Current()->cameras->RestoreGameCamera();
 }
 
 void GameController::DisableControl() { Level::Current()->HoldControl(); }
@@ -140,7 +140,7 @@ void GameController::EnableControl() {
 
 void GameController::InitPlayer() {
     SetPlayerActive(true);
-    CameraHolder::RestoreGameCamera();
+    Level::Current()->cameras->RestoreGameCamera();
 }
 
 bool GameController::HaveMissionTimer() {
@@ -177,10 +177,10 @@ void GameController::LoadPostGame() {
     auto& status = global<GameStatusHolder>();
     EscapeButtonHandler::Deregister(*this);
     if (const auto weapon = Weapon::Instance()) weapon->ResetToDefault();
-    const auto cameras = CameraHolder::Instance();
-    if (cameras) cameras->EnableGUICam();
+    const auto cameras = Level::Current()->cameras;
+    cameras->EnableGUICam();
     if (status.postGameType != PostGameType::QTEDeath) SetPlayerActive(false);
-    if (cameras) cameras->ShowPostgameMapCamera();
+    cameras->ShowPostgameMapCamera();
     if (const auto killCam = KillCamManager::Instance()) killCam->TryDisableKillCam();
     if (const auto spawns = SpawnController::Instance(); spawns && status.postGameType != PostGameType::KillCam)
         spawns->DestroyLiving();

@@ -11,6 +11,7 @@ namespace game {
 struct ExterminationMission;
 struct GameMissionData;
 struct SurvivalMission;
+class CameraHolder;
 class NavPointEnemyController;
 
 class Level : public Component {
@@ -25,6 +26,9 @@ public:
 
     static Ref<Level> Current();  // none in the menu
     static bool IsMatch();
+
+    // Its parts. Each enters itself, and is there as long as the level is.
+    Ref<CameraHolder> cameras;
 
     // What is hunted. Safe to ask anywhere: in the menu and in a match there is no mission, and every answer is no or 0.
     std::shared_ptr<GameMissionData> thisMission;

@@ -76,9 +76,7 @@ bool IsLevelWon() {
     return progress && progress->IsObjectiveReached();
 }
 
-void SetView(float degrees) {
-    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(degrees);
-}
+void SetView(float degrees) { Level::Current()->cameras->SetFPSCamFov(degrees); }
 
 void ShowColours(LutAnimTypes type) {
     const auto colours = SceneLUT::Instance();
@@ -201,7 +199,7 @@ Sequence QTEManager::Fight(bool fromScope) {
 
 // With his own eyes, while it runs up and the day darkens.
 Sequence QTEManager::TurnToAttacker() {
-    CameraHolder::RestoreGameCamera();
+    Level::Current()->cameras->RestoreGameCamera();
     currentQTEEnemy->enemySounds->PlayAlarmSound();  // from where it comes
     const Quat startTurn = FPSController::Instance()->Owner().Rotation();
     const float startAngle = HeroAim::Instance()->GetAngle();
@@ -336,14 +334,14 @@ void QTEManager::SwitchCamera(bool isBeside) {
     const auto hero = HeroAim::Instance();
     PlayerMoveController::Instance()->ShowSurroundings(!isBeside);
     if (isBeside) {
-        CameraHolder::HideGameCameras();
+        Level::Current()->cameras->HideGameCameras();
         hero->ShowHero();
     } else {
         view->Disable();
         qteGUI->HideGUI();
         hero->HideHero();
         SetView(global<Global>().fpsCameraFOV);
-        CameraHolder::RestoreGameCamera();
+        Level::Current()->cameras->RestoreGameCamera();
     }
 }
 
@@ -500,7 +498,7 @@ void QTEManager::EndGameplay() {
     queuedEnemies.clear();
     SwitchCamera(false);
     ShowColours(LutAnimTypes::Normal);
-    CameraHolder::Instance()->ShowPostgameMapCamera();  // while it is dark
+    Level::Current()->cameras->ShowPostgameMapCamera();  // while it is dark
     Phase::Enter(LevelPhase::Result);
     darkness->FadeTo(0, 0.6f);
 }
@@ -542,7 +540,7 @@ void QTEManager::ResetToDefault() {
     if (qteGUI) qteGUI->HideGUI();
     if (darkness) darkness->FadeTo(0, 0);
     if (const auto colours = SceneLUT::Instance()) colours->ResetToDefault();
-    CameraHolder::ResetGameCamera();
+    Level::Current()->cameras->ResetGameCamera();
     if (const auto aim = FPSController::Instance()) aim->DisableAimOverride();
     if (const auto weapon = Weapon::Instance()) weapon->Owner().SetActive(true);
 }

@@ -8,6 +8,7 @@
 #include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchScoreWindow.h"
@@ -169,7 +170,7 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     GameController::Instance()->DisableControl();
     LowerRifle();
     SoundManager::Play("BodyFall", 0.4f);  // his own
-    CameraHolder::Instance()->DisableGUICam();
+    Level::Current()->cameras->DisableGUICam();
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
 
@@ -179,13 +180,13 @@ void PvPGameController::ShowScoreBoard() {
 
 void PvPGameController::RespawnPlayer() {
     CancelCalls("ShowScoreBoard");
-    CameraHolder::Instance()->EnableGUICam();
+    Level::Current()->cameras->EnableGUICam();
     if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
     if (const auto display = PvPGUIController::Instance()) {
         display->HideDamageIndicator();
         display->ShowDeath(false);  // not a frame later
     }
-    CameraHolder::RestoreGameCamera();
+    Level::Current()->cameras->RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
         weapon->SetSpeeds(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod(), 1);
         weapon->reloadsAtOnce = [] { return PvPPlayer::Local()->ReloadsAtOnce(); };

@@ -64,9 +64,9 @@ struct NearCross {
 
 NearCross FindTargetNearCross() {
     const auto animals = SpawnController::Instance();
-    const auto cameras = CameraHolder::Instance();
+    const auto cameras = Level::Current()->cameras;
     NearCross nearest;
-    if (!animals || !cameras) return nearest;
+    if (!animals) return nearest;
     const Camera& eye = *cameras->GetFPSCam();
     for (const auto& animal : animals->GetTargetEnemies()) {
         const Vec3 place = animal->dinoCenter->Position(), seen = eye.ToScreen(place);
@@ -255,7 +255,7 @@ void HudTutorial::EndTurn() {
 // He keeps his eyes on it: it looks near, also when a rail or the edge of his hill hides it for a moment.
 void HudTutorial::WatchItCome() {
     const auto animal = FindAnimal();
-    const auto cameras = CameraHolder::Instance();
+    const auto cameras = Level::Current()->cameras;
     if (!animal || Weapon::Instance()->IsZoomed()) return;
     const float wide = global<Global>().fpsCameraFOV, narrow = 6, moment = 0.8f;
     const float time = TimeManager::GetDeltaTime(Timelines::Global), part = 1 - std::exp(-4 * time);

@@ -31,7 +31,9 @@ constexpr const char* field = R"(
   layer: 17
   BoxCollider: {size: [600, 2, 600], centre: [0, -1, 0]}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
+- {name: Level, Level: {}, GameController: {}}
+- {name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}
+- {name: Pools, MissionEnemyBundles: {}}
 - name: Routes
   RouteHolder: {navPointSpawnDict: {1: Left, 2: Right}}
   children:
