@@ -115,7 +115,7 @@ void MenuControl::CloseAllPanes() {
     }
 }
 
-// The panes that close show nothing when they have gone.
+// The top pane is locked meanwhile, so that the closing panes don't show those below them.
 void MenuControl::ForceStack(std::initializer_list<PaneType> types) {
     canShowTopPane = false;
     CloseAllPanes();

@@ -34,12 +34,13 @@ public:
     void RefreshCurrentPane();
     PaneType GetCurrentPaneType() const;
 
-    static void GoToStageMenu();  // alone, and logs in again: where a session ends that was taken elsewhere
+    // Closes all popups and logs in again: another device has taken over the session.
+    static void GoToStageMenu();
     static void ServiceErrorPopup(const Outcome& outcome);  // of the backend, whatever the reason
 
     // Of the menu's buttons.
     void ShowShopPane();
-    void ShowCrateShop();  // in place of the popups
+    void ShowCrateShop();  // closes all popups first
     void ShowWeaponUpgrades();
     void ShowStagePane();
     void ShowCharacterPane();

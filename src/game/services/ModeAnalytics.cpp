@@ -99,7 +99,7 @@ Parameters With(Parameters parameters, std::string name, Value value) {
     return parameters;
 }
 
-// The first one ever is told, and the first of a week reports the week before.
+// The first extermination ever is reported, and the first of each week reports the week before.
 void TryReportExterminations(PrefsContainer& prefs) {
     const Date monday = ExterminationLeaderboard::GetStartDate();
     if (monday > prefs.lastExterminationDate && !std::exchange(prefs.firstExterminationStarted, true)) {
