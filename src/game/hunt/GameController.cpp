@@ -206,13 +206,13 @@ bool GameController::TryGoToPostGame(bool levelCompleted, float invokeTime) {
     global<GameStatusHolder>().levelCompleted = levelCompleted;
     if (TutorialManager::IsBetween(TutorialStep::ShowLifeDetectionPopup, TutorialStep::InfraAimAtLung))
         TutorialManager::PassHunt();
-    CallLater("GoToPostGame", invokeTime);
+    CallLater(&GameController::GoToPostGame, invokeTime);
     return true;
 }
 
 void GameController::GoToPostGameDelayed(float delay, bool cancelInvoke) {
-    if (cancelInvoke) CancelCalls("GoToPostGame");
-    CallLater("GoToPostGame", delay);
+    if (cancelInvoke) CancelCalls(&GameController::GoToPostGame);
+    CallLater(&GameController::GoToPostGame, delay);
 }
 
 void GameController::GoToPostGame() {
@@ -306,7 +306,7 @@ void GameController::OnIngamePopupClose() {
 }
 
 void GameController::FocusChanged(bool isFocused) {
-    CancelCalls("PauseWhileAway");
+    CancelCalls(&GameController::PauseWhileAway);
     if (!PhaseRules::Of(Phase()).stopsTime) return;
     const auto display = MissionGUIController::Instance();
     if (Phase() == LevelPhase::CloseFight && display && !IsPopupOpen()) {  // it waits, but can't be left
@@ -316,11 +316,11 @@ void GameController::FocusChanged(bool isFocused) {
     }
     if (IsPopupOpen()) return;
     if (!BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance()) {
-        if (!isFocused) CallLater("PauseWhileAway", 0.1f);  // a boss makes his entrance, say
+        if (!isFocused) CallLater(&GameController::PauseWhileAway, 0.1f);  // a boss makes his entrance, say
         return;
     }
     TimeManager::FreezeTime();
-    if (isFocused) CallLater("ShowIngamePause", 0.1f);
+    if (isFocused) CallLater(&GameController::ShowIngamePause, 0.1f);
 }
 
 void GameController::PauseWhileAway() { FocusChanged(false); }
@@ -336,8 +336,8 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(postGameController, missionTimer, phase);
-    OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, PauseWhileAway, EscapeButtonAction, EndHunt,
-               UseRespawnItem, GoToMenu);
+    OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, EscapeButtonAction, EndHunt, UseRespawnItem,
+               GoToMenu);
 }
 
 }

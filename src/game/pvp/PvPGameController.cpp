@@ -168,7 +168,7 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     LowerRifle();
     SoundManager::Play("BodyFall", 0.4f);  // his own
     CameraHolder::Instance()->DisableGUICam();
-    CallLater("ShowScoreBoard", scoreWindowDelay);
+    CallLater(&PvPGameController::ShowScoreBoard, scoreWindowDelay);
 }
 
 void PvPGameController::ShowScoreBoard() {
@@ -176,7 +176,7 @@ void PvPGameController::ShowScoreBoard() {
 }
 
 void PvPGameController::RespawnPlayer() {
-    CancelCalls("ShowScoreBoard");
+    CancelCalls(&PvPGameController::ShowScoreBoard);
     CameraHolder::Instance()->EnableGUICam();
     if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
     if (const auto display = PvPGUIController::Instance()) {
@@ -288,7 +288,7 @@ void PvPGameController::ExitGame() {
 
 DESCRIBE(PvPGameController, Component) {
     UNSAVED(gameStarted);
-    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, ForceEnd);
+    OPERATIONS(EscapeButtonAction, ExitGame, ForceEnd);
 }
 
 }

@@ -117,7 +117,7 @@ void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     service.Connect(ArenaVersion());
     if (!loadingPopup) ShowLoadingPopup();
     search = Start(Search(0));
-    CallLater("TellOfWaiting", RandomReal(1, 2));
+    CallLater(&PvPMultiplayerClient::TellOfWaiting, RandomReal(1, 2));
 }
 
 void PvPMultiplayerClient::InstantLoad() {
@@ -430,7 +430,7 @@ void PvPMultiplayerClient::GoOnWhenAllAreThere() {
     if (waits) return;
     isNextAsked = true;
     const Signal signal = steps[std::size_t(step + 1)];
-    if (signal == StartGame) CallLater("RaiseStart", 1);
+    if (signal == StartGame) CallLater(&PvPMultiplayerClient::RaiseStart, 1);
     else service.Raise(signal);
 }
 
@@ -594,9 +594,6 @@ bool PvPMultiplayerClient::HaveAllReached(PlayerState::GameState end) const {
 
 void PvPMultiplayerClient::RaiseStart() { service.Raise(StartGame, {service.Time()}); }
 
-DESCRIBE(PvPMultiplayerClient, Component) {
-    UNSAVED(multiplayerStatus);
-    OPERATIONS(RaiseStart, TellOfWaiting);
-}
+DESCRIBE(PvPMultiplayerClient, Component) { UNSAVED(multiplayerStatus); }
 
 }
