@@ -1,5 +1,6 @@
 #include "game/result/PostGameNormalRewards.h"
 
+#include "game/ads/AdManager.h"
 #include "game/character/CharacterStats.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
@@ -9,6 +10,7 @@
 #include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/menu/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameWindow.h"
@@ -62,7 +64,8 @@ void PostGameNormalRewards::SetSpecialButtons() {
 }
 
 void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
-    if (videoButton) videoButton->SetState(adAvailable && !adWatched && areOptionsOpen);
+    const bool canWatch = adAvailable && !global<TemporaryData>().hasWatchedVideo;
+    if (videoButton) videoButton->SetState(canWatch && areOptionsOpen);
 }
 
 void PostGameNormalRewards::SetOptions(bool areOpen) {
@@ -77,7 +80,7 @@ std::string PostGameNormalRewards::DescribeDoubleReward() const {
 }
 
 void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
-    adWatched = true;
+    global<TemporaryData>().hasWatchedVideo = true;
     RefreshAdsButton(false);
     if (videoOption) videoOption->SetActive(false);
     if (videoCompletedOption) videoCompletedOption->SetActive(true);
