@@ -130,7 +130,7 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
 Ref<Object> FindOpponent() {
     const Vec3 eye = Camera::Main()->Owner().Position();
     Ref<Object> nearest;
-    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+    for (const auto& [id, state] : global<Roster>().players) {
         const Ref<PvPPlayer>& other = state->playerInterface;
         if (!other || other->IsLocalPlayer() || other->IsDead()) continue;
         const Ref<Object> head = other->Owner().FindChild("Hero/FighterBody/root/hips/spine1/spine2/spine3/neck/head");
@@ -336,12 +336,13 @@ Sequence BeginHunt(std::vector<std::string> words) {
 Sequence BeginMatch(std::vector<std::string> words) {
     co_await WaitForLoader();
     if (!words.empty()) global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
+    MenuActions::DropPopups();
     PvPMultiplayerClient::Instance()->SearchForGame();
 }
 
 Sequence TellPoints(std::vector<std::string>) {
     std::string result = "match:";
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+    for (const auto& [id, player] : global<Roster>().players)
         result += " " + std::to_string(id) + " has " + std::to_string(player->score) + " by " +
                   std::to_string(player->shotInTarget) + " of " + std::to_string(player->totalShots) + " shots, " +
                   std::to_string(player->kills) + " kills, " + std::to_string(player->deaths) + " deaths (" +

@@ -1,8 +1,8 @@
 // Who is taken down sees who it was: his view turns there and comes nearer.
 #include "engine/core/Curve.h"
 #include "game/pvp/GameEvents.h"
-#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/pvp/Roster.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 
@@ -27,7 +27,7 @@ private:
     }
 
     Sequence RotateTowardsKiller(int killerId) {
-        const auto killer = PvPMultiplayerClient::Instance()->GetPlayer(killerId);
+        const auto killer = global<Roster>().GetPlayer(killerId);
         const auto view = FPSController::Instance();
         const auto cameras = CameraHolder::Instance();
         if (!killer || !killer->playerInterface || !view || !cameras) co_return;

@@ -6,10 +6,13 @@
 #include "game/foundation/Lists.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchScoreWindow.h"
 #include "game/pvp/MatchSettings.h"
+#include "game/pvp/MatchSignals.h"
+#include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGUIController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
@@ -41,6 +44,11 @@ void LowerRifle() {
 
 }
 
+Ref<PvPGameController> PvPGameController::Current() {
+    const auto level = Level::Current();
+    return level ? level->Owner().Get<PvPGameController>() : nullptr;
+}
+
 void PvPGameController::Created() {
     EscapeButtonHandler::Register(*this);  // he may leave before the start too
     global<GameEvents>().onKill.Add(this, &PvPGameController::OnKill);
@@ -54,13 +62,12 @@ void PvPGameController::Created() {
 void PvPGameController::Disabled() { EscapeButtonHandler::Deregister(*this); }
 
 void PvPGameController::SpawnBots() {
-    const auto client = PvPMultiplayerClient::Instance();
-    for (int i = 0; i < client->GetBotAmount(); ++i)
-        service.Call(service.CreateObject("PvPPlayerHolder", {}, true), "InitRPC", {client->firstBot + i, true});
+    for (int i = 0; i < Roster::GetBotAmount(); ++i)
+        service.Call(service.CreateObject("PvPPlayerHolder", {}, true), "InitRPC", {firstBot + i, true});
 }
 
 void PvPGameController::RespawnBots() {
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+    for (const auto& [id, player] : global<Roster>().players)
         if (player->isAI) SpawnPlayerMultiplayer(id, 0);
 }
 
@@ -116,10 +123,10 @@ Sequence PvPGameController::ShowResult() {
     const double since = service.Time();
     co_await Seconds(shortestSettling);
     co_await Until([this, since] {
-        return PvPMultiplayerClient::Instance()->HaveAllReached(PlayerState::GameState::PointsFinal) ||
+        return global<Roster>().HaveAllReached(PlayerState::GameState::PointsFinal) ||
                service.Time() > since + longestSettling;
     });
-    global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
+    global<GameStatusHolder>().levelCompleted = global<Roster>().GetOwnRank().wins;
     GameController::Instance()->GoToPostGame();
 }
 
@@ -132,7 +139,7 @@ bool PvPGameController::HasPlace(int index) {
 // Any where nobody stands, lies or is about to come. He can't walk away from there: if possible he sees somebody.
 int PvPGameController::GetSpawnPoint(int multiId) const {
     std::vector<int> free, lively;
-    const auto& players = PvPMultiplayerClient::Instance()->GetPlayers();
+    const auto& players = global<Roster>().players;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
         bool isFree = true, seesSomebody = false;
         for (const auto& [id, player] : players) {
@@ -150,11 +157,10 @@ int PvPGameController::GetSpawnPoint(int multiId) const {
 
 void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {
     constexpr float least = 0.05f;
-    const auto client = PvPMultiplayerClient::Instance();
-    const auto player = client->GetPlayer(playerNr);
+    const auto player = global<Roster>().GetPlayer(playerNr);
     const float shorter = player ? 1 - player->characterStats.GetRespawnMod() : 1;
     const float delay = std::max(respawnTime * shorter - Constants::syncDelay, least);
-    client->RespawnPlayer(playerNr, delay);
+    PvPMultiplayerClient::Instance()->RespawnPlayer(playerNr, delay);
     if (player && player->playerInterface) player->playerInterface->ExpectPlace(delay);
 }
 
@@ -171,18 +177,14 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     CallLater(&PvPGameController::ShowScoreBoard, scoreWindowDelay);
 }
 
-void PvPGameController::ShowScoreBoard() {
-    if (const auto board = MatchScoreWindow::Instance()) board->ShowWindow();
-}
+void PvPGameController::ShowScoreBoard() { board->ShowWindow(); }
 
 void PvPGameController::RespawnPlayer() {
     CancelCalls(&PvPGameController::ShowScoreBoard);
     CameraHolder::Instance()->EnableGUICam();
-    if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
-    if (const auto display = PvPGUIController::Instance()) {
-        display->HideDamageIndicator();
-        display->ShowDeath(false);  // not a frame later
-    }
+    board->HideWindow();
+    display->HideDamageIndicator();
+    display->ShowDeath(false);  // not a frame later
     CameraHolder::RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
         weapon->SetSpeeds(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod(), 1);
@@ -210,8 +212,8 @@ Deal PvPGameController::ReturnAtOnce() const {
 // Points.
 
 void PvPGameController::OnKill(int killerId, int victimId, float share, DamageType /*type*/) {
-    const auto client = PvPMultiplayerClient::Instance();
-    const auto killerState = client->GetPlayer(killerId), victimState = client->GetPlayer(victimId);
+    const Roster& roster = global<Roster>();
+    const auto killerState = roster.GetPlayer(killerId), victimState = roster.GetPlayer(victimId);
     const Ref<PvPPlayer> killer = killerState ? killerState->playerInterface : nullptr;
     const Ref<PvPPlayer> victim = victimState ? victimState->playerInterface : nullptr;
     if (!killer || !victim) return;
@@ -232,7 +234,7 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
 
 // Of one who plays at another machine: the most that he can have got for it.
 void PvPGameController::SeePoints(PvPPlayer& attacker, std::initializer_list<PvPLeague::PvPEventPoints> events) {
-    const auto state = PvPMultiplayerClient::Instance()->GetPlayer(attacker.GetMultiPlayerID());
+    const auto state = global<Roster>().GetPlayer(attacker.GetMultiPlayerID());
     const Stats& hunter = attacker.stats.characterStats.perkStats.headshotHunter;
     for (const auto type : events) {
         const float more = type == event_headshot && hunter.available ? hunter.contentData->procEffect / 100 : 0;
@@ -248,8 +250,7 @@ void PvPGameController::AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& att
         points *= 1 + attacker.stats.characterStats.ProcHeadshotHunterMultiplier(id, victim.GetMultiPlayerID());
     const int whole = int(std::nearbyint(points));
     PvPMultiplayerClient::Instance()->SendScore(id, type, whole);
-    const auto clouds = ShootInfoClouds::Instance();
-    if (attacker.IsLocalPlayer() && clouds) clouds->Show(GetHitText(type, whole));
+    if (attacker.IsLocalPlayer()) clouds->Show(GetHitText(type, whole));
 }
 
 StringData PvPGameController::GetHitText(PvPLeague::PvPEventPoints type, int points) {
@@ -287,6 +288,7 @@ void PvPGameController::ExitGame() {
 }
 
 DESCRIBE(PvPGameController, Component) {
+    FIELDS(display, lineUp, board, clouds);
     UNSAVED(gameStarted);
     OPERATIONS(EscapeButtonAction, ExitGame, ForceEnd);
 }
