@@ -7,7 +7,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/SessionInfo.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/TemporaryData.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/services/VantorRater.h"
 #include "game/tutorial/TutorialManager.h"

@@ -6,7 +6,8 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
 #include "game/armory/Scope.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 
 namespace game {
 
@@ -83,7 +84,7 @@ void GunPreview::PrepareParticles() {
     };
     if (!killCamMuzzle)
         if (const Ref<Object> flash = attach("MuzzleFlash")) killCamMuzzle = flash->Get<ClipPlayer>();
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     if (closeCombatParticles || !mission || !mission->HasHunterEnemies()) return;
     if (const Ref<Object> flash = attach(mission->IsUnderwater() ? "MuzzleFlashQTEUnderwater" : "MuzzleFlashQTE"))
         closeCombatParticles = flash->Get<Particles>();

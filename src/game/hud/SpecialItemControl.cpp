@@ -12,6 +12,7 @@
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
@@ -58,7 +59,7 @@ private:
     }
 
     bool CanUse() const {
-        if (GameController::IsGameEnded()) return false;
+        if (Phase::IsGameEnded()) return false;
         switch (no) {
         case Constants::TIME_WARP_ITEM_ID: return true;
         case Constants::RECHARGER_ITEM_ID: {

@@ -65,7 +65,7 @@ private:
     Ref<Pane> Top() const;
     void Push(PaneType type);
     void TutorialForce();
-    void OpenFirstMenu();
+    bool OpenFirstMenu();  // whether somebody has asked for its page
     void ShowTopPane();
     void ShowExitPopup();
     void ForceStack(std::initializer_list<PaneType> types);

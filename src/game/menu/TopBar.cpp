@@ -11,7 +11,7 @@
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -191,9 +191,7 @@ void TopBar::ShowWithAnim(float time) {
     Start(SlideIn(Owner().Get<Rectangle>(), {0, 80}, time));
 }
 
-bool TopBar::IsSuppressed() {
-    return PopupManager::Instance()->HasActivePopups() || global<GameStatusHolder>().gameStatus != GameStatus::Menu;
-}
+bool TopBar::IsSuppressed() { return PopupManager::Instance()->HasActivePopups() || Phase::Now() != LevelPhase::Menu; }
 
 void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
 

@@ -11,8 +11,8 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/hunt/BaseLoader.h"
+#include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
-#include "game/menu/TemporaryData.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/RankedScores.h"
 #include "game/pages/shop/SpecialOfferController.h"
@@ -48,23 +48,28 @@ Sequence ShowDailyRewards() {
 }
 
 // One after the other, each when the one before has closed.
-Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
+Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLevel) {
     bool isDue = DailyManager::NewDaily();
     if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward)) {
         AnalyticsHelper::Event("tutorial_menu1_daily_rew_show");
         AnalyticsHelper::RestartTimer(TimeType::Step);
         isDue = true;
-        before = GameStatus::MainLoader;  // as if the program had just started
+        before = LevelPhase::Starting;  // as if the program had just started
+        isLed = false;
     }
-    if (before == GameStatus::Postgame && played == MissionModes::DailyHunting) {
+    if (isLed) {
+        MenuTutorialTriggers::CheckTutorials();
+        co_return;
+    }
+    if (before == LevelPhase::Result && played == MissionModes::DailyHunting) {
         if (!isDue) co_return;
         co_await ShowDailyRewards();
-    } else if (before == GameStatus::Postgame) {
+    } else if (before == LevelPhase::Result) {
         // After a new level the reward comes first; else only when nobody is asked to rate the game.
         if (isDue && (isNewLevel || !VantorRater::CanShow())) co_await ShowDailyRewards();
         if (VantorRater::CanShow()) co_await WaitFor(VantorRater::Show());
         else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
-    } else if (before != GameStatus::ForcedMenu) {
+    } else {
         if (isDue) co_await ShowDailyRewards();
         co_await WaitFor(GooglePlayManager::OfferSignIn());
         co_await WaitFor(SpecialOfferController::ShowOffer());
@@ -148,7 +153,7 @@ void MenuActions::DropPopups() {
     if (const auto popups = PopupManager::Instance()) popups->CloseAllPopups();
 }
 
-void MenuActions::Init(GameStatus before) {
+void MenuActions::Init(LevelPhase before, bool isLed) {
     const TemporaryData& level = global<TemporaryData>();
     auto& stepChanged = global<TutorialManager>().StepChangedEvent;
     stepChanged.Remove(&TutorialStepChanged);
@@ -157,7 +162,8 @@ void MenuActions::Init(GameStatus before) {
     popupsChanged.Remove(&PopupsChanged);
     popupsChanged.Add(&PopupsChanged);
     GiveForTutorial();  // where the program was left
-    global<Greeting>().run = CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
+    global<Greeting>().run =
+        CoroutineManager::LaunchCoroutine(Greet(before, isLed, level.lastPlayedMission, level.levelUp));
     RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();

@@ -5,9 +5,8 @@
 #include "game/hunt/BaseLoader.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/GameInitializer.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGameController.h"
@@ -23,7 +22,6 @@ Ref<PvPSceneInitializer> PvPSceneInitializer::Current() {
 }
 
 void PvPSceneInitializer::Created() {
-    global<GameStatusHolder>().gameplayType = GameplayType::Multiplayer;
     service.onObject.Add(this, &PvPSceneInitializer::MakeFighter);
     service.onCall.Add(this, [this](const online::RemoteCall& call) {
         if (const auto fighter = fighters.find(call.object); fighter != fighters.end() && fighter->second)
@@ -34,8 +32,6 @@ void PvPSceneInitializer::Created() {
             fighter->second->TakePose(pose);
     });
 }
-
-void PvPSceneInitializer::Destroyed() { global<GameStatusHolder>().gameplayType = GameplayType::Campaign; }
 
 void PvPSceneInitializer::Started() {
     global<TemporaryData>().lastPlayedMission = MissionModes::PvP;

@@ -7,10 +7,11 @@
 #include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/Level.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameWindow.h"
@@ -31,7 +32,7 @@ void PostGameNormalRewards::Disabled() {
 }
 
 void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     SetSpecialButtons();
     const bool isWon = global<GameStatusHolder>().levelCompleted;
     window.AddItem(Resource<Sprite>(isWon && mission.IsBoss() ? mission.GetModeIcon() : "icons/flag"),
@@ -47,15 +48,15 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
 }
 
 void PostGameNormalRewards::Credit() {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     ClaimWithoutAnim({RewardType::Item, mission.rewardID, totalCollected});
     if (mission.rewardID == Constants::GOLD_ID) ModeAnalytics::ResetVariables(mission.type, totalCollected);
 }
 
 void PostGameNormalRewards::SetSpecialButtons() {
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    const bool hasOptions = TutorialManager::IsMainDone() && !MissionInitializer::IsBossMission();
-    const bool isDaily = MissionInitializer::IsMode(MissionModes::DailyHunting);
+    const bool hasOptions = TutorialManager::IsMainDone() && !Level::IsBossMission();
+    const bool isDaily = Level::IsMode(MissionModes::DailyHunting);
     if (videoOption) videoOption->SetActive(hasOptions && isWon && !isDaily);
     if (videoCompletedOption) videoCompletedOption->SetActive(false);
     if (upgradeOption) upgradeOption->SetActive(hasOptions && !isWon && !isDaily);
@@ -76,7 +77,7 @@ void PostGameNormalRewards::SetOptions(bool areOpen) {
 
 std::string PostGameNormalRewards::DescribeDoubleReward() const {
     return "+" + GlobalHelper::ToStringCurrency(MissionProgressController::Instance()->GetObjectiveHitsTotal()) +
-           StringManager::GetSpriteFormat(MissionInitializer::Mission()->rewardID);
+           StringManager::GetSpriteFormat(Level::Mission()->rewardID);
 }
 
 void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
@@ -85,7 +86,7 @@ void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
     if (videoOption) videoOption->SetActive(false);
     if (videoCompletedOption) videoCompletedOption->SetActive(true);
     const int amount = MissionProgressController::Instance()->GetObjectiveHitsTotal();
-    ClaimForVideo({RewardType::Item, MissionInitializer::Mission()->rewardID, amount});
+    ClaimForVideo({RewardType::Item, Level::Mission()->rewardID, amount});
     AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
     window.AddLater(Resource<Sprite>("icons/video"), "postgame_video", amount);
     totalCollected += amount;

@@ -8,7 +8,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
@@ -21,7 +21,7 @@ namespace {
 // As soon as the player has the rifle in hand.
 Sequence TellInPlay(void (*tell)()) {
     co_await Seconds(0.5f);
-    co_await Until([] { return !GameController::Instance() || GameController::InGameControlActive(); });
+    co_await Until([] { return !GameController::Instance() || Level::HasControl(); });
     if (!GameController::Instance()) co_return;
     GameController::OnInGamePopupShow();
     tell();
@@ -97,7 +97,7 @@ void ShowRecharger() {
 }
 
 void LevelTutorials::Begin(MissionModes mode) {
-    if (!GameStatusHolder::IsCampaign()) return;  // a match waits for nobody
+    if (Level::IsMatch()) return;  // a match waits for nobody
     auto& lessons = global<TutorialManager>();
     void (*tell)() = nullptr;
     if (mode == MissionModes::Extermination) {
@@ -114,7 +114,7 @@ void LevelTutorials::Begin(MissionModes mode) {
 }
 
 void LevelTutorials::LifeDetectionRanOut() {
-    if (GameStatusHolder::IsCampaign() && TutorialManager::IsMainDone() && !KnowsRecharger()) ShowRecharger();
+    if (!Level::IsMatch() && TutorialManager::IsMainDone() && !KnowsRecharger()) ShowRecharger();
 }
 
 void LevelTutorials::ScopeOpened() {

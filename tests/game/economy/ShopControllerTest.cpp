@@ -7,7 +7,6 @@
 #include "game/economy/ShopItems.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/ShopTimers.h"
@@ -30,7 +29,6 @@ protected:
         return offer;
     }
     void Open() {
-        global<GameStatusHolder>().gameStatus = GameStatus::MainLoader;
         global<online::Store>().BeTest("test");
         ShopController::Init();
         Frames(30);
