@@ -290,7 +290,7 @@ GameMissionData FindHunt(std::vector<std::string>& words) {
     const bool isReef = !words.empty() && words.front() == "reef";
     if (isReef) words.erase(words.begin());
     const int number = words.empty() ? 0 : std::atoi(words[0].c_str());
-    return isReef ? MakeReefHunt(number) : GameMissionData::Create(mode, number);
+    return isReef ? GameMissionData::CreateInReef(number) : GameMissionData::Create(mode, number);
 }
 
 Sequence WaitForLoader() {
@@ -351,21 +351,6 @@ Sequence TellPoints(std::vector<std::string>) {
     co_return;
 }
 
-}
-
-GameMissionData MakeReefHunt(int number) {
-    constexpr int longjaw = 14;
-    GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, number);
-    hunt.levelID = GameMissionData::underwaterLevelID;
-    hunt.playerSpawnID = hunt.spawnGroupID = hunt.playerStartRot = 0;
-    hunt.spawns.targetsID = {longjaw};
-    auto& routes = hunt.spawns.singleSpawn;
-    routes.assign(std::size_t(hunt.targetsToKill), {});
-    for (std::size_t i = 0; i < routes.size(); ++i) {
-        routes[i].routeID = int(i % 2) + 1;
-        routes[i].enemies = {{.enemyID = longjaw}};
-    }
-    return hunt;
 }
 
 std::vector<JourneyWord> HuntWords() {
