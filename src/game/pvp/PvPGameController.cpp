@@ -76,7 +76,7 @@ void PvPGameController::StartGame() {
     if (!Phase::Enter(LevelPhase::Match)) return;
     if (PopupManager::Instance()->HasActivePopups()) GameController::OnInGamePopupShow();  // he may want to leave
     else GameController::Instance()->EnableControl();
-    matchStartTime = ownStartTime = PvPMultiplayerClient::Instance()->GetStartTime();
+    matchStartTime = ownStartTime = global<Roster>().startsAt;
     gameStarted = true;
     ++global<PlayerData>().gameCount;
     if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
@@ -227,7 +227,7 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
     if (share >= 0.9f) AddPoints(event_one_shot, *killer, *victim);
     if (killer->stats.revengeEnemyId == victimId) AddPoints(event_revenge, *killer, *victim);
     if (isStreak) AddPoints(event_streak, *killer, *victim);
-    for (const auto& [id, player] : client->GetPlayers())
+    for (const auto& [id, player] : roster.players)
         if (player->playerInterface && player->playerInterface->stats.revengeEnemyId == victimId)
             player->playerInterface->stats.revengeEnemyId = -1;
     victim->stats.SetRevengeId(killerId);

@@ -187,8 +187,8 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
     multiplayerStatus = MultiplayerStatus::WaitForStart;
     const auto sent = ReadItems<double>(event.content);
     const double now = service.Time(), earliest = std::max(readyAt, now - longestLag);  // not without him
-    startsAt = std::clamp((sent ? std::get<0>(*sent) : now) + countdown, earliest, now + countdown);
-    level->StartGame(float(std::max(startsAt - now, 0.0)));
+    roster.startsAt = std::clamp((sent ? std::get<0>(*sent) : now) + countdown, earliest, now + countdown);
+    level->StartGame(float(std::max(roster.startsAt - now, 0.0)));
 }
 
 void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {

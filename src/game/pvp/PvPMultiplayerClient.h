@@ -42,7 +42,6 @@ public:
 
     // The match.
     static void TellOfLoss();                            // of the connection
-    double GetStartTime() const { return startsAt; }     // of the match, on the service's clock
     void RespawnPlayer(int multiId, float respawnTime);  // asks the master for a place
     void SendScore(int multId, PvPLeague::PvPEventPoints type, int score);
     void SendMatchEnded();
@@ -84,7 +83,7 @@ private:
     int step = -1;                              // of the start
     bool isNextAsked = false;                   // by this player, as the master
     double movedAt = 0;                         // when somebody got further, on the service's clock
-    double readyAt = 0, startsAt = 0;           // this player, and the match
+    double readyAt = 0;                         // himself
     std::map<int, float> waitedFor;             // seconds that this player, as the master, has waited for each
     bool hasSomebodyLeft = false;               // since the start began: the one reason to begin it anew
     bool isMapUnderWay = false;

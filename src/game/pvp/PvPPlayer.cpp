@@ -130,7 +130,7 @@ void PvPPlayer::Init(int id, bool isBot) {
         client->SendBotDataEvent(id, difficulty, ai->SetupAIData(difficulty));
         ai->StartAi();
     }
-    if (const auto player = client->GetPlayer(id)) {
+    if (const auto player = global<Roster>().GetPlayer(id)) {
         player->playerInterface = this;
         SetCharacterStats(player->characterStats);
     }
@@ -307,7 +307,7 @@ bool PvPPlayer::IsInSight(int here, const PvPPlayer& other) {
 bool PvPPlayer::IsShelteredFrom(const PvPPlayer& other) const {
     constexpr double lookRound = 2;  // seconds
     if (IsMine() && other.IsMine()) return false;
-    return service.Time() < std::max(standsSince, PvPMultiplayerClient::Instance()->GetStartTime()) + lookRound;
+    return service.Time() < std::max(standsSince, global<Roster>().startsAt) + lookRound;
 }
 
 void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {

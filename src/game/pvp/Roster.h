@@ -12,6 +12,7 @@ struct Roster {
     Players players;        // by their numbers in the match
     int ownNumber = 0;      // this player's; kept when the connection is lost after the end
     int seats = 4;          // wanted
+    double startsAt = 0;    // the match, on the service's clock
     float avgTrophies = 0;  // of the people with whom the match began to load
 
     std::shared_ptr<PlayerState> GetPlayer(int actorNo) const;  // none when there is no such
