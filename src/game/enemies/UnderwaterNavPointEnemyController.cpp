@@ -9,7 +9,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/moments/FilmedBody.h"
 #include "game/moments/KillCamManager.h"
@@ -244,7 +244,7 @@ void UnderwaterNavPointEnemyController::ResetMoveToPlayer(float distance, float 
 void UnderwaterNavPointEnemyController::Attack() {
     if (!KillCamManager::IsThirdPersonEnd()) SetAnimatorTrigger("AttackAnimationOn");
     SetAnimatorTrigger("Attack");
-    GameController::LaunchQTE(this);
+    global<Level::Events>().onAttack.Raise(this);
 }
 
 void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {

@@ -5,6 +5,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -74,7 +75,7 @@ void PvPGameController::RespawnBots() {
 
 void PvPGameController::StartGame() {
     if (!Phase::Enter(LevelPhase::Match)) return;
-    if (PopupManager::Instance()->HasActivePopups()) GameController::OnInGamePopupShow();  // he may want to leave
+    if (PopupManager::Instance()->HasActivePopups()) MissionGUIController::OnInGamePopupShow();  // he may want to leave
     else GameController::Instance()->EnableControl();
     matchStartTime = ownStartTime = global<Roster>().startsAt;
     gameStarted = true;
@@ -128,7 +129,7 @@ Sequence PvPGameController::ShowResult() {
                service.Time() > since + longestSettling;
     });
     global<GameStatusHolder>().levelCompleted = global<Roster>().GetOwnRank().wins;
-    GameController::Instance()->GoToPostGame();
+    Phase::Enter(LevelPhase::Result);
 }
 
 // Places.
@@ -265,7 +266,7 @@ StringData PvPGameController::GetHitText(PvPLeague::PvPEventPoints type, int poi
 void PvPGameController::EscapeButtonAction() {
     const auto popups = PopupManager::Instance();
     if (popups->HasActivePopups()) return;
-    GameController::OnInGamePopupShow();
+    MissionGUIController::OnInGamePopupShow();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_popup_exit_title")
         .SetBodyTemplate("Text")
@@ -274,7 +275,7 @@ void PvPGameController::EscapeButtonAction() {
                      {.variant = PopupButtonParams::Variant::GreenDarkButton, .labelId = "popup_ingame_resume_game"}})
         .SetOnClose({nullptr,
                      [] {
-                         GameController::OnIngamePopupClose();
+                         MissionGUIController::OnIngamePopupClose();
                          const auto player = PvPPlayer::Local();
                          if (player && player->IsDead()) GameController::Instance()->DisableControl();
                      }})
