@@ -171,7 +171,7 @@ void AlertManager::Alert() {
     }
     if (std::exchange(isAlerted, true) || !level) return;
     global<Events>().alarmed.Raise();
-    CallLater(&AlertManager::Cry, 0.25f);
+    CallLater("Cry", 0.25f);
 
     if (Level::IsFreelanceMechanic()) {
         if (!Level::IsUnderwater()) return FreelanceAlert();
@@ -211,8 +211,8 @@ void AlertManager::Stun() {
             global<GameStatusHolder>().spawningDisabled = true;
         }
         stunTime = stun;
-        Stop(endingStun);
-        endingStun = Start(EndStun());
+        Stop("EndStun");
+        Start("EndStun");
     } else if (isBoss) {
         const auto boss = level->GetFirstTargetEnemyController();
         const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
@@ -242,6 +242,6 @@ Sequence AlertManager::EndStun() {
     global<GameStatusHolder>().spawningDisabled = false;
 }
 
-DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, EndStun); }
+DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, Cry, EndStun); }
 
 }

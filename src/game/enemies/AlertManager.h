@@ -32,7 +32,6 @@ private:
 
     bool isAlerted = false;
     float stunTime = 0;  // seconds left
-    Run endingStun;
     DESCRIBED(AlertManager)
 };
 

@@ -73,7 +73,7 @@ bool Level::TryGoToPostGame(bool levelCompleted, float invokeTime) {
 void Level::GoToPostGameDelayed(float delay) {
     const auto level = Current();
     level->CancelCalls();
-    level->CallLater(&Level::GoToPostGame, delay);
+    level->CallLater("GoToPostGame", delay);
 }
 
 DESCRIBE(Level, Component) {

@@ -37,9 +37,9 @@ void Pane::WillShow() {
 }
 
 void Pane::Show() {
-    CancelCalls(&Pane::HideFinished);
+    CancelCalls("HideFinished");
     WillShow();
-    CallLater(&Pane::ShowFinished, showTime);
+    CallLater("ShowFinished", showTime);
 }
 
 void Pane::LeadKeysIn() {
@@ -55,14 +55,14 @@ void Pane::ShowFinished() {
 
 void Pane::WillHide() {
     StopAll();
-    CancelCalls(&Pane::ShowFinished);
+    CancelCalls("ShowFinished");
     canvasGroup->Show(false);
     if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneWillHide(*this);
 }
 
 void Pane::Hide() {
     WillHide();
-    CallLater(&Pane::HideFinished, hideTime);
+    CallLater("HideFinished", hideTime);
 }
 
 void Pane::HideFinished() {

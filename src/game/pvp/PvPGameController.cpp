@@ -176,13 +176,13 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     LowerRifle();
     SoundManager::Play("BodyFall", 0.4f);  // his own
     CameraHolder::Instance()->DisableGUICam();
-    CallLater(&PvPGameController::ShowScoreBoard, scoreWindowDelay);
+    CallLater("ShowScoreBoard", scoreWindowDelay);
 }
 
 void PvPGameController::ShowScoreBoard() { board->ShowWindow(); }
 
 void PvPGameController::RespawnPlayer() {
-    CancelCalls(&PvPGameController::ShowScoreBoard);
+    CancelCalls("ShowScoreBoard");
     CameraHolder::Instance()->EnableGUICam();
     board->HideWindow();
     display->HideDamageIndicator();
@@ -292,7 +292,7 @@ void PvPGameController::ExitGame() {
 DESCRIBE(PvPGameController, Component) {
     FIELDS(display, lineUp, board, clouds);
     UNSAVED(gameStarted);
-    OPERATIONS(EscapeButtonAction, ExitGame, ForceEnd);
+    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, ForceEnd);
 }
 
 }

@@ -80,7 +80,7 @@ void WeaponUpgradesPane::WillShow() {
     FollowTutorial();
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
-    CallLater(&WeaponUpgradesPane::Refresh, 1, 1);  // deliveries come while he looks
+    CallLater("Refresh", 1, 1);  // deliveries come while he looks
     const bool isSentForParts = forced && Owned().IsOwned(), hasPrice = softButton->Owner().IsActive();
     firstFocus = isSentForParts && selectedPart && hasPrice ? softButton
                  : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
@@ -115,7 +115,7 @@ void WeaponUpgradesPane::FollowTutorial() {
 
 void WeaponUpgradesPane::WillHide() {
     Pane::WillHide();
-    CancelCalls(&WeaponUpgradesPane::Refresh);
+    CancelCalls("Refresh");
     seenLevels = {};
     stage->HideAll();
 }

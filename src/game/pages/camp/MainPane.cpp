@@ -24,10 +24,10 @@ public:
     void WillShow() override {
         Pane::WillShow();
         Refresh();
-        CallLater(&MainPane::Refresh, 1, 1);  // a decal runs out while he looks
+        CallLater("Refresh", 1, 1);  // a decal runs out while he looks
     }
     void WillHide() override {
-        CancelCalls(&MainPane::Refresh);
+        CancelCalls("Refresh");
         Pane::WillHide();
     }
     void Refresh() override {

@@ -22,7 +22,7 @@ namespace game {
 
 DESCRIBE(PerksPopup, Popup) {
     FIELDS(slots, perkList, perkScroll, equippedPerk, selectedPerk, noPerks, removeButton, actionButton);
-    OPERATIONS(EquipPerk, RemovePerkFromSlot, OpenCrateShop);
+    OPERATIONS(Refresh, EquipPerk, RemovePerkFromSlot, OpenCrateShop);
 }
 
 namespace {
@@ -62,12 +62,12 @@ void PerksPopup::Enabled() {
         selectedBackpackPerk = {};
         Refresh();
     });
-    CallLater(&PerksPopup::Refresh, 1, 1);  // cards run out while he looks
+    CallLater("Refresh", 1, 1);  // cards run out while he looks
 }
 
 void PerksPopup::Disabled() {
     Popup::Disabled();
-    CancelCalls(&PerksPopup::Refresh);
+    CancelCalls("Refresh");
 }
 
 PerkSlotPrefs& PerksPopup::Slot() const {
