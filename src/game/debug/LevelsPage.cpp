@@ -5,7 +5,6 @@
 #include "game/debug/DebugPages.h"
 #include "game/debug/MapLoadingTester.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/journeys/HuntWords.h"
 #include "game/level/GameMissionData.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
@@ -27,7 +26,7 @@ void Begin(const Sequence& test) {
 
 void PlayDebugLevel(const Chosen& chosen) {
     try {
-        BeginHunt(chosen.isReef ? MakeReefHunt(chosen.currentMission)
+        BeginHunt(chosen.isReef ? GameMissionData::CreateInReef(chosen.currentMission)
                                 : GameMissionData::Create(chosen.missionType, chosen.currentMission));
     } catch (const std::runtime_error&) {}  // the table lacks it
 }

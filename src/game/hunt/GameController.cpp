@@ -22,12 +22,9 @@
 #include "game/level/Mode.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
-#include "game/pages/camp/MenuCamp.h"
-#include "game/pages/map/MapSelection.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/result/PostGameController.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/LevelTutorials.h"
@@ -89,7 +86,6 @@ void GameController::Disabled() {
 }
 
 void GameController::Init() {
-    if (postGameController) postGameController->Init();
     if (const auto killCam = KillCamManager::Instance()) killCam->Init();
 }
 
@@ -104,7 +100,6 @@ void GameController::ResetToDefault() {
 
 void GameController::PreGamePage() {
     Phase::Enter(LevelPhase::LookOut);
-    if (postGameController) postGameController->Hide();
     if (const auto weapon = Weapon::Instance()) weapon->Reset();
     Level::Current()->cameras->HideGameCameras();  // until the hunt begins
 }
@@ -185,9 +180,6 @@ void GameController::LoadPostGame() {
     if (const auto spawns = SpawnController::Instance(); spawns && status.postGameType != PostGameType::KillCam)
         spawns->DestroyLiving();
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
-    if (!postGameController) return;
-    postGameController->Show();
-    postGameController->PreAnimationInit();
 }
 
 void GameController::EndHunt() {
@@ -256,16 +248,13 @@ void GameController::FocusChanged(bool isFocused) {
 void GameController::PauseWhileAway() { FocusChanged(false); }
 
 void GameController::GoToMenu() {
-    if (postGameController && !postGameController->CanProceed()) return;
     PlayerPrefsController::ForceSavePrefs();
     global<Global>().levelToLoad = "MenuCanvas";
-    MenuCamp::Prepare();
-    MapSelection::Prepare();
     MapLoader::Load(true, &AdManager::TryShowAd);
 }
 
 DESCRIBE(GameController, Component) {
-    UNSAVED(postGameController, missionTimer);
+    UNSAVED(missionTimer);
     OPERATIONS(StartGame, EnableControl, ShowIngamePause, PauseWhileAway, EscapeButtonAction, EndHunt, UseRespawnItem,
                GoToMenu);
 }

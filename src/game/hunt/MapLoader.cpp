@@ -16,7 +16,6 @@
 #include "game/level/Level.h"
 #include "game/level/Mode.h"
 #include "game/moments/DinoPresentation.h"
-#include "game/pages/map/MissionLaunch.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"

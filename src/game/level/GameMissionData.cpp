@@ -98,6 +98,21 @@ GameMissionData::GameMissionData(const ExterminationMission& row)
     extermination = row;
 }
 
+GameMissionData GameMissionData::CreateInReef(int number) {
+    constexpr int longjaw = 14;
+    GameMissionData hunt = Create(MissionModes::Mission, number);
+    hunt.levelID = underwaterLevelID;
+    hunt.playerSpawnID = hunt.spawnGroupID = hunt.playerStartRot = 0;
+    hunt.spawns.targetsID = {longjaw};
+    auto& routes = hunt.spawns.singleSpawn;
+    routes.assign(std::size_t(hunt.targetsToKill), {});
+    for (std::size_t i = 0; i < routes.size(); ++i) {
+        routes[i].routeID = int(i % 2) + 1;
+        routes[i].enemies = {{.enemyID = longjaw}};
+    }
+    return hunt;
+}
+
 GameMissionData GameMissionData::CreateDailyHunt(const DailyHunting& hunt) {
     GameMissionData mission = Create(hunt.type, hunt.missionID);
     mission.dailyMissionType = mission.type;

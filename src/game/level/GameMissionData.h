@@ -31,6 +31,7 @@ struct GameMissionData : BasicMission {
     explicit GameMissionData(const ExterminationMission& row);
     static GameMissionData CreateDailyHunt(const DailyHunting& hunt);  // throws when its mission does not exist
     static GameMissionData Create(MissionModes mode, int id);          // throws when it does not exist
+    static GameMissionData CreateInReef(int storyHunt);                // moved there, to try that map
     // What the tier offers next of a mode. None once all are won, for a closed map, and for modes with a screen of their
     // own.
     static std::shared_ptr<GameMissionData> CreateNext(MissionModes mode, TierProgress& tier);

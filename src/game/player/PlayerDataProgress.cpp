@@ -222,7 +222,12 @@ float PlayerData::GetAccuracy() {
     return prefs.totalShots > 0 ? float(prefs.shotsInTarget) / float(prefs.totalShots) : 0;
 }
 
-int PlayerData::GetBossCompleted() { return global<Settings>().GetInt("bossCompleted"); }
+// The progress comes along to another device, the settings don't.
+int PlayerData::GetBossCompleted() {
+    int won = 0;
+    for (const TierProgress& tier : Prefs().tierProgress) won += std::max(tier.tierBossMissionNo - 1, 0);
+    return std::max(global<Settings>().GetInt("bossCompleted"), won);
+}
 void PlayerData::SetBossCompleted(int count) {
     global<Settings>().SetInt("bossCompleted", count);
     // Both reach the disk together: a stop in between would count a boss twice.

@@ -20,11 +20,11 @@
 #include "game/menu/TopBar.h"
 #include "game/moments/QTEGui.h"
 #include "game/moments/QTEManager.h"
-#include "game/pages/map/DailyHuntingGunOfferPopup.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/result/DailyHuntingGunOfferPopup.h"
 #include "game/result/PostGameWindow.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
@@ -74,9 +74,16 @@ void ReportFirstHunt() {
 
 }
 
-void PostGameController::Init() {
-    Hide();
-    visible = wasEventSent = isLeaving = false;
+void PostGameController::Created() {
+    global<Phase>().onEntered.Add(this, [this] {
+        if (Phase::Now() != LevelPhase::LookOut) return;
+        Hide();
+        visible = wasEventSent = isLeaving = false;
+    });
+    global<Level::Events>().PostGame.Add(this, [this] {
+        Show();
+        PreAnimationInit();
+    });
 }
 
 void PostGameController::Hide() {

@@ -138,11 +138,6 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
     else MapLoader::Load(false);
 }
 
-void MissionLaunch::ReturnEnergy() {
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
-    if (mission) AddEnergy(*mission, mission->energyCost);
-}
-
 void MissionLaunch::StartFirst() {
     OwnedGunData gun(WeaponType::SniperRifle, ModificatorsManager::GetInt("TutorialGunID"));
     gun.weaponLevel = 1;
