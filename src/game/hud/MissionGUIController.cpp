@@ -10,6 +10,7 @@
 #include "game/moments/QTEManager.h"
 #include "game/ui/UIButton.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/Weapon.h"
 
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Graphics.h"
@@ -18,6 +19,7 @@
 namespace game {
 
 void MissionGUIController::Created() {
+    global<Weapon::Events>().onRoundsChanged.Add(this, &MissionGUIController::SetAmmo);
     global<Phase>().onEntered.Add(this, [this] { Phase::Rules().display ? ShowGameGUI() : HideGameGUI(); });
 }
 

@@ -443,6 +443,7 @@ void QTEManager::RestoreIngame() {
     FPSController::Instance()->DisableAimOverride();
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     lastTap = global<Clock>().realTime;
+    if (const auto weapon = Weapon::Instance()) weapon->QTEEnded();
     global<Events>().onQTEEnded.Raise();
     if (GameController::Instance()->CheckPostQTEMissionProgress())
         TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won

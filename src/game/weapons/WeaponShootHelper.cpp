@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/draw/Renderer.h"
-#include "game/hud/GameGUI.h"
 #include "game/weapons/CameraHolder.h"
 
 namespace game {
@@ -17,7 +16,6 @@ void WeaponShootHelper::SetScope(int scopeSlot, int scopeID) {
     const auto cameras = CameraHolder::Instance();
     if (scope && scope->fakeScopeRenderer && cameras)
         scope->fakeScopeRenderer->values.Set("picture", cameras->fakeScopeRT);
-    if (const auto gui = GameGUI::Instance(); gui && scope) gui->SetScopeBlendTarget(scope->fakeGlass);
     ChangeScopeState(false);
 }
 
