@@ -161,6 +161,16 @@ Ref<AlertManager> AlertManager::Instance() {
     return FindOr([] { return NewObject("AlertManager")->Add<AlertManager>(); });
 }
 
+void AlertManager::Enabled() {
+    ResetHandler::Register(*this);
+    global<Weapon::Events>().ShootAlertEvent.Add(this, &AlertManager::Alert);
+}
+
+void AlertManager::Disabled() {
+    ResetHandler::Unregister(*this);
+    global<Weapon::Events>().ShootAlertEvent.Remove(this, &AlertManager::Alert);
+}
+
 void AlertManager::Alert() {
     const auto level = SpawnController::Instance();
     const auto weapon = Weapon::Instance();  // a grenade may have alarmed them before its first shot

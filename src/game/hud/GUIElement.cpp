@@ -2,8 +2,8 @@
 
 #include "game/hud/AbstractButton.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/weapons/GunController.h"
 #include "game/weapons/PlayerMoveController.h"
-#include "game/weapons/Weapon.h"
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
@@ -99,7 +99,13 @@ bool GUIElementZoomBtn::CanChangeState() const {
 }
 
 bool GUIElementZoomBtn::IsEnabled() const {
-    return GUIElement::IsEnabled() && !(itemActivate && itemActivate->IsActive());
+    const auto weapon = Weapon::Instance();
+    return GUIElement::IsEnabled() && !(weapon && weapon->HasQueuedZoom());
+}
+
+void GUIElementZoomBtn::SetElementState(bool state) {
+    GUIElement::SetElementState(state);
+    if (const auto gun = GunController::Instance()) gun->isZoomOffered = state;
 }
 
 void GUIElementZoomBtn::ShowMark(bool isShown) {

@@ -70,7 +70,8 @@ void InfraVisionHelper::TryTurnOn() {
 }
 
 bool InfraVisionHelper::TurnOnInfravision() {
-    if (!GameGUI::IsScopeActive() || infravisionTimer <= 0) return false;
+    const auto weapon = Weapon::Instance();
+    if (!weapon || !weapon->IsZoomed() || infravisionTimer <= 0) return false;
     Lesson::Tell(Happened::SeenByHeat);
     if (!std::exchange(infravisionActive, true)) SwitchLook(true);
     return true;

@@ -440,6 +440,7 @@ void QTEManager::RestoreIngame() {
     FPSController::Instance()->DisableAimOverride();
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     lastTap = global<Clock>().realTime;
+    if (const auto weapon = Weapon::Instance()) weapon->QTEEnded();
     global<Events>().onQTEEnded.Raise();
     Phase::Enter(LevelPhase::Hunt);
     const auto progress = MissionProgressController::Instance();

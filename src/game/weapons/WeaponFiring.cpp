@@ -3,10 +3,8 @@
 #include "engine/draw/Camera.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/enemies/AlertManager.h"
 #include "game/enemies/BulletHelper.h"
 #include "game/foundation/Phase.h"
-#include "game/hud/GameGUI.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/player/PlayerData.h"
@@ -86,8 +84,7 @@ void Weapon::HandleShot() {
     if (isReady) return ReloadAtOnce();
     if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
     else ShootAnim();
-    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger,
-                                 GameGUI::MoveLeft, GameGUI::MoveRight, GameGUI::Zoom, GameGUI::Pause});
+    global<Events>().onHandsBusy.Raise(true);
     WaitForIdle();
     AlertEnemies();
     global<Events>().PostShoot.Raise();
@@ -95,7 +92,6 @@ void Weapon::HandleShot() {
 
 void Weapon::AlertEnemies() {
     if (global<GameStatusHolder>().silentShotActive) return GameStatusHolder::DisableSilentShotBuff();
-    if (const auto alarm = AlertManager::Instance()) alarm->Alert();
     global<Events>().ShootAlertEvent.Raise();
 }
 
@@ -125,7 +121,7 @@ void Weapon::ShootState() { SetState(WeaponState::Shot); }
 void Weapon::BoltState() {
     SetState(WeaponState::Bolt);
     weaponEffects->PlayReloadSound(GetBoltSpeed(), boltActionSoundSample);
-    GameGUI::EnableAllGUIElements();
+    global<Events>().onHandsFree.Raise();
 }
 
 void Weapon::QTEShoot() {
