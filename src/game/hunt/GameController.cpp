@@ -19,7 +19,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
+#include "game/content/Mode.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 #include "game/pages/camp/MenuCamp.h"
@@ -143,7 +143,7 @@ void GameController::SetStartHeroRotation() {
 
 bool GameController::HaveMissionTimer() {
     const GameMissionData* mission = Level::Mission();
-    return mission && mission->timeForKill > 0 && Mode::Of(mission->type).timeUp != Mode::TimeUp::Ignored;
+    return mission && mission->timeForKill > 0 && mission->GetMode().timeUp != Mode::TimeUp::Ignored;
 }
 
 void GameController::LaunchQTE(const Ref<NavPointEnemyController>& enemy) {

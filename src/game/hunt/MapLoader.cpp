@@ -14,7 +14,7 @@
 #include "game/hunt/GameController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
+#include "game/content/Mode.h"
 #include "game/moments/DinoPresentation.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/player/PlayerData.h"
@@ -157,7 +157,7 @@ void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
         SpawnController::Instance()->StartInit();
     }
     const auto& mission = global<PlayerData>().selectedMissionGameData;
-    if (mission && mission->IsDaily()) ShowLoanedGun(mission->dailyGunID);
+    if (mission && mission->GetMode().lendsRifle) ShowLoanedGun(mission->dailyGunID);
     shade->SetActive(true);
     Play("EndLoader", "OutAnimEnded");
 }
@@ -174,8 +174,7 @@ void MapLoader::StartHunt() {
     Selectable::SelectNone();
     controller->StartGame();
     controller->EnableControl();
-    if (loadedMode == MissionModes::Survival)
-        PlayerData::SurvivalPlayed(global<PlayerData>().selectedMissionGameData->mapGroupID);
+    Level::Mission()->OnMissionBegun();
     Owner().Destroy();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "game/content/Mode.h"
 #include "game/content/SurvivalMission.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/MissionProgressController.h"
@@ -12,11 +13,12 @@
 namespace game {
 
 void SurvivalCombo::Init(MissionModes mode) {
-    SetEnabled(mode == MissionModes::Survival);
+    SetEnabled(Mode::Of(mode).hitPay == Mode::HitPay::Points);
     ResetCombo();
 }
 
 void SurvivalCombo::EnemyKilled() {
+    if (!IsEnabled()) return;
     MissionProgressController::Instance()->AddComboStrike();
     ++currentCombo;
     timer = 0;

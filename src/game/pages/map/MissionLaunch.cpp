@@ -13,7 +13,7 @@
 #include "game/hunt/BossMapLoader.h"
 #include "game/hunt/MapLoader.h"
 #include "game/level/GameMissionData.h"
-#include "game/level/Mode.h"
+#include "game/content/Mode.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/MissionRequirements.h"
@@ -36,7 +36,7 @@ namespace game {
 namespace {
 
 void AddEnergy(const GameMissionData& mission, int amount) {
-    PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
+    PlayerData::AddItem(mission.GetMode().energy, amount);
 }
 
 bool IsTaught() {  // still, by the lesson
@@ -104,14 +104,14 @@ void PrepareLevel(const std::string& scene) {
 void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
     if (!mission) return;
     if (!CheckEnergy(*mission))
-        return PopupFactory::ShowNotEnoughResourcePopup(Mode::Of(mission->type).energy, mission->energyCost);
-    if (mission->IsDaily()) LoadMapLevel(mission);  // its rifle is lent
+        return PopupFactory::ShowNotEnoughResourcePopup(mission->GetMode().energy, mission->energyCost);
+    if (mission->GetMode().lendsRifle) LoadMapLevel(mission);
     else TestRequirements(mission, true);
 }
 
 bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
     if (IsTaught()) return true;
-    return PlayerData::GetItem(Mode::Of(mission.type).energy) >= mission.energyCost;
+    return PlayerData::GetItem(mission.GetMode().energy) >= mission.energyCost;
 }
 
 void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission) {
