@@ -313,7 +313,8 @@ def make_survival():
                 "wait_time_waves": 5, **needs({"damage": damage}),
             }
             for number, (keys, count) in enumerate(zip(waves, counts), 1):
-                row.update(wave(number, keys, routes[number - 1 : number + 2], delay, count, [1, 0, 0]))
+                total = count - 1 if number == 1 else count  # one stands there before the hunt begins
+                row.update(wave(number, keys, routes[number - 1 : number + 2], delay, total, [1, 0, 0]))
             rows.append(row)
     table("survivalmissions", rows, "Three waves; aim_mission: all of them")
 

@@ -23,7 +23,7 @@ def numbers(text):
 @functools.cache
 def place(level, number):
     """Position and direction of who stands there."""
-    at, turn = re.search(rf"name: Place{number}\n.*\n  at: \[(.*)]\n  turn: \[(.*)]", read(MAPS[level])).groups()
+    at, turn = re.search(rf"name: Place{number}, at: \[(.*?)], turn: \[(.*?)]", read(MAPS[level])).groups()
     return numbers(at), numbers(turn)[1]
 
 

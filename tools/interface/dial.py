@@ -26,16 +26,16 @@ def band(left, width, begin, end, dark, light):
 
 def wheel(width, picture, notch):
     ground = "".join(band(0, width, i / 40, (i + 1.1) / 40, (8, 12, 16), (48, 60, 70)) for i in range(40))
-    return ground + "".join(notch(i, (i - picture / PICTURES) / NOTCHES) for i in range(NOTCHES + 1))
+    return ground + "".join(notch((i - picture / PICTURES) / NOTCHES) for i in range(NOTCHES + 1))
 
 
 def grip(picture):  # ribs, each with a lit upper edge
-    return wheel(44, picture, lambda _, begin: band(0, 44, begin, begin + 0.6 / NOTCHES, (20, 27, 33), (122, 140, 152))
+    return wheel(44, picture, lambda begin: band(0, 44, begin, begin + 0.6 / NOTCHES, (20, 27, 33), (122, 140, 152))
                  + band(0, 44, begin, begin + 0.16 / NOTCHES, (40, 50, 58), (214, 226, 234)))
 
 
 def scale(picture):
-    return wheel(22, picture, lambda _, begin: band(5, 12, begin, begin + 0.2 / NOTCHES, (70, 50, 20), (242, 168, 59)))
+    return wheel(22, picture, lambda begin: band(5, 12, begin, begin + 0.2 / NOTCHES, (70, 50, 20), (242, 168, 59)))
 
 
 def draw(folder):

@@ -380,12 +380,23 @@ def jacket(t, i):
     sleeve = loft(wider(SLEEVE, thick), 14, 3, 0.001)
     hem = wider(TORSO, thick, longer)
     t.soft(
-        out, [loft(hem, 24, 4, 0.001), sleeve, mirrored(sleeve), loft(collar, 18, 3, 0.001)], tone, 1250, paint, 0.0095
+        out, [loft(hem, 24, 4, 0.001), sleeve, mirrored(sleeve), loft(collar, 18, 3, 0.001)], tone, 1350, paint, 0.0075,
+        smooth_by=4, folds=creases,
     )
     t.jackets.append(t.last[0])
+    band = [(f, u, s, r + thick) for f, u, s, r in ((0.0125, 1.057, 0.4535, 0.050), (0.0145, 1.043, 0.463, 0.0515),
+                                                    (0.0185, 1.019, 0.480, 0.050), (0.019, 1.016, 0.482, 0.044))]
+    t.hard(out, [pipe(band, 12, 1)], trim, 'forearm_left', 0, both=True, crease=50)
+    cloth, worn = (
+        (hands.GLOVE, hands.WORN),
+        ('#2F382B', '#6E7A58'),
+        ('#5E3B20', '#B4854F'),
+        ('#2E3A40', '#8FA0A8'),
+        ('#232221', '#B4501F'),
+    )[i]
     for side, bone in ((1, 'hand_left'), (-1, 'hand_right')):
         fingers, wrist = hands.at_rest(side)
-        hands.gloved(out, fingers, (), wrist, int(220 * t.detail), 5, 4, bone=bone)
+        hands.gloved(out, fingers, (), wrist, int(170 * t.detail), 5, 4, cloth, worn, i >= 3, bone=bone)
     pocket = lambda u, s, h=0.035, w=0.040, d=0.020: block(0.110, 0.110 + d + thick, u - h, u + h, s - w, s + w)
     if i in (0, 2):
         t.hard(out, [shirt_collar()], trim, 'spine3', 0.002)
@@ -426,9 +437,9 @@ def jacket(t, i):
             [
                 loft(
                     [
-                        (-0.01, 1.485, 0.150, 0.055, 0.070, 0.070, 2.6),
-                        (-0.012, 1.440, 0.215, 0.070, 0.088, 0.088, 2.6),
-                        (-0.012, 1.365, 0.262, 0.060, 0.082, 0.082, 2.6),
+                        (-0.011, 1.440, 0.170, 0.060, 0.052, 0.070, 2.6),
+                        (-0.012, 1.405, 0.215, 0.076, 0.078, 0.086, 2.6),
+                        (-0.012, 1.340, 0.262, 0.066, 0.074, 0.082, 2.6),
                     ],
                     12,
                     2,
@@ -491,7 +502,7 @@ def trousers(t, i):
         (-0.004, 0.915, 0, 0.170, 0.105, 0.112, 2.4),
         (-0.002, 0.86, 0, 0.12, 0.07, 0.08, 2.2),
     ]
-    t.soft(out, [leg, mirrored(leg), loft(fitting(seat), 22, 3, 0.001)], tone, 900, paint, 0.0095)
+    t.soft(out, [leg, mirrored(leg), loft(fitting(seat), 22, 3, 0.001)], tone, 820, paint, 0.0095)
     patch = lambda lift, high=0.56, low=0.465, wide=0.08, f=0.1, s=0.112: t.band(
         [(f, u, s) for u in np.linspace(high, low, 3)], wide, t.last[:1], lambda f, u, s: (0, u, 0.112), lift
     )
@@ -539,7 +550,7 @@ def boots(t, i):
         (-0.026, 0.07, 0.123, 0.043, 0.05, 0.045, 2.2),
     ]
     one = joined(loft(wider(FOOT, 0.006), 14, 3, 0.001), loft(shaft, 14, 3, 0.001))
-    t.soft(out, [one, mirrored(one)], tone, 700, None, 0.0075)
+    t.soft(out, [one, mirrored(one)], tone, 640, None, 0.0075)
     outline = [(-0.085, 0.036), (-0.03, 0.042), (0.04, 0.046), (0.10, 0.054), (0.155, 0.046), (0.186, 0.020)]
     rim = [P(f, 0.128 + w, 0) for f, w in outline] + [P(f, 0.128 - w * 0.85, 0) for f, w in reversed(outline)]
     thick = (0.018, 0.022, 0.020, 0.030, 0.030)[i]

@@ -1,7 +1,6 @@
 """The hunter's hands in gloves: round the first rifle, with sleeves that leave the picture, and at rest.
 Places are (forward, up, side)."""
 from turned import *
-from body import borrowed_normals
 from mould import *
 
 GLOVE, WORN, CUFF, CLOTH, SEAM = '#3A3630', '#8A7658', '#5A3A24', '#737B5C', '#525A42'
@@ -18,8 +17,8 @@ def finger(path):
     return rows, int(np.argmin(abs(gone - 0.52 * gone[-1]))), knuckle
 
 
-def gloved(out, fingers, palm, wrist, count, seg=7, step=2, **more):
-    """A glove without fingertips, and the fingers that look out of it."""
+def gloved(out, fingers, palm, wrist, count, seg=7, step=2, cloth=GLOVE, worn=WORN, isWhole=False, bone=None):
+    """A glove, and the fingertips that look out of its seams, if it isn't whole."""
     fingers = [finger(path) for path in fingers]
 
     def glove(q):
@@ -39,23 +38,24 @@ def gloved(out, fingers, palm, wrist, count, seg=7, step=2, **more):
     every = np.vstack([*[rows[: end + 1] for rows, end, _ in fingers], wrist])
     low, high = (every[:, :3] - every[:, 3:]).min(0) - 0.012, (every[:, :3] + every[:, 3:]).max(0) + 0.012
     box = (low[2], -high[0], low[1]), (high[2], -low[0], high[1])
-    full, light = moulded(glove, *box, 0.0028, count, symmetric=False)
-    p, t = points(light), triangles(light)
-    n = borrowed_normals(full, light, p)
-    rgb = mixed(np.tile(col(GLOVE), (len(p), 1)), col(WORN), 0.18 * smooth(-0.1, 0.9, wobble(p, 0.035, 8)))
+    p, t, n = moulded(glove, *box, 0.0028, count, symmetric=False)
+    rgb = mixed(np.tile(col(cloth), (len(p), 1)), col(worn), 0.18 * smooth(-0.1, 0.9, wobble(p, 0.035, 8)))
     far = [np.linalg.norm(p - P(*knuckle[[0, 2, 1]]), axis=1) / rows[4, 3] for rows, _, knuckle in fingers]
-    rgb = mixed(rgb, col(WORN), 0.85 * smooth(1.05, 0.70, np.min(far, axis=0)))
-    weigh = lambda count: {bone: np.ones(count) for bone in more.values()}
-    out.add(p, t, rgb, n, weigh(len(p)))
-    for o in (full, light):
-        bpy.data.objects.remove(o)
+    rgb = mixed(rgb, col(worn), 0.85 * smooth(1.05, 0.70, np.min(far, axis=0)))
+    out.add(p, t, rgb, n, bone)
     for rows, end, _ in fingers:
         first = len(rows) - 1 - step * math.ceil((len(rows) - 1 - end) / step)
         on = (rows[-1] - rows[-2])[:3] / np.linalg.norm((rows[-1] - rows[-2])[:3])
         r = rows[-1, 3]
         round_end = [(*(rows[-1, :3] + on * r * far), r * thin) for far, thin in ((0.55, 0.80), (0.92, 0.36))]
         tip = pipe([*map(tuple, rows[max(first, 0) :: step]), *round_end], seg, 1)
-        out.part(tip, col(SKIN), True, weights=weigh(len(tip[0])))
+        out.part(tip, col(cloth if isWhole else SKIN), True, weights=bone)
+        if isWhole:
+            continue
+        way = (rows[end + 1] - rows[end - 1])[:3] / np.linalg.norm((rows[end + 1] - rows[end - 1])[:3])
+        seam = [(*(rows[end, :3] + way * far), rows[end, 3] + off)
+                for far, off in ((-0.001, 0.0023), (0.0075, 0.0026))]
+        solid(out, [pipe(seam, seg, 1)], cloth, 'plain', crease=50, weights=bone)
 
 
 def at_rest(side):
@@ -76,7 +76,7 @@ def at_rest(side):
 
 def hand(fingers, palm, wrist, sleeve):
     out = Surface()
-    gloved(out, fingers, palm, wrist, 500)
+    gloved(out, fingers, palm, wrist, 400)
     a, b = np.array(wrist[-2]), np.array(wrist[-1])
     solid(
         out,
@@ -95,8 +95,10 @@ def hand(fingers, palm, wrist, sleeve):
     def folds(p, rgb):
         return mixed(rgb, col(SEAM), 0.6 * smooth(0.1, 0.9, wobble(p * (1, 1.6, 1), 0.06, 3)))
 
-    rows = curve(sleeve, 4)
-    rows[:, 3] *= 1 + 0.06 * np.cos(np.arange(len(rows)) * 2.2)  # cloth lies in folds
+    fine, fold = curve(sleeve, 16), np.arange(13)  # cloth lies in folds, which are closest above the hand
+    rows = fine[np.round((len(fine) - 1) * (fold / 12) ** 1.6).astype(int)]
+    rows[:, 3] *= 1 + 0.15 * (0.5 - fold % 2) * (fold > 0)
+    rows[:, :3] += 0.004 * np.stack([np.sin(2.4 * fold), np.cos(2.4 * fold), np.sin(1.7 * fold)], 1)
     solid(out, [pipe([tuple(r) for r in rows], 12, 1)], CLOTH, 'plain', paint=folds, crease=70)
     return out
 

@@ -1,6 +1,5 @@
 """Faces, necks and hair of people. Places are (forward, up, side)."""
 from turned import *
-from body import borrowed_normals
 from mould import *
 from parts import Ball
 
@@ -108,9 +107,7 @@ BOX = (-0.1202, -0.1302, 1.4402), (0.1202, 0.1302, 1.84)
 
 def moulded_head(out, tailor, shape, paint):
     """Skin of head and neck, on its bones. Things are laid on it afterwards."""
-    full, low = moulded(shape, *BOX, 0.0032, 2100 * tailor.detail, worth)
-    p, t = points(low), triangles(low)
-    n = borrowed_normals(full, low, p)
+    p, t, n = moulded(shape, *BOX, 0.0032, 2100 * tailor.detail, worth)
     q = np.stack([-p[:, 1], p[:, 2], p[:, 0]], 1)
     w = smooth(1.50, 1.60, q[:, 1] + 0.35 * q[:, 0])
     chest = smooth(1.52, 1.46, q[:, 1])
@@ -119,19 +116,14 @@ def moulded_head(out, tailor, shape, paint):
         w['neck2'] = w.pop('neck')
     out.add(p, t, paint(q), n, w, 'skin')
     tailor.last = tree(p, t), p, w
-    for o in (full, low):
-        bpy.data.objects.remove(o)
 
 
 def growth(out, tailor, edge, thick, tone, count):
     """Hair that stands so far off the skin, as far as its edge."""
     shape = lambda q: -melted(-(skull(q) - thick), -edge(q), 0.003)
-    full, low = moulded(shape, *BOX, 0.0045, count * tailor.detail)
-    p, t = points(low), triangles(low)
+    p, t, n = moulded(shape, *BOX, 0.0045, count * tailor.detail)
     rgb = col(tone) * (1 + 0.25 * np.sin(p @ (260, 40, 30)) + 0.2 * wobble(p, 0.03, 3))[:, None]
-    out.add(p, t, rgb, borrowed_normals(full, low, p), 'head')
-    for o in (full, low):
-        bpy.data.objects.remove(o)
+    out.add(p, t, rgb, n, 'head')
 
 
 def eyes(out, look):

@@ -1,5 +1,6 @@
 """Shapes moulded from round masses that melt into each other, told by how far each place (forward, up, side) is."""
 from kit import *
+from body import borrowed_normals
 from mathutils.kdtree import KDTree
 
 
@@ -66,7 +67,8 @@ def cast(distance, low, high, size):
 
 
 def moulded(distance, low, high, size, count, worth=None, symmetric=True):
-    """The surface of a distance, fine, and light with most triangles where they are worth most."""
+    """The surface of a distance as so many triangles, most of them where they are worth most: points, triangles and the
+    fine surface's normals."""
     distance = as_drawn(distance, symmetric)
     p, faces = cast(distance, low, high, size)
     full = make('full', (p, [tuple(int(i) for i in f) for f in faces]))
@@ -89,4 +91,8 @@ def moulded(distance, low, high, size, count, worth=None, symmetric=True):
     places.balance()
     low.data.vertices.foreach_set('co', np.array([p[places.find(v)[1]] for v in points(low)]).ravel())
     low.data.update()
-    return full, low
+    p, t = points(low), triangles(low)
+    n = borrowed_normals(full, low, p)
+    for o in (full, low):
+        bpy.data.objects.remove(o)
+    return p, t, n

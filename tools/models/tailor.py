@@ -4,21 +4,24 @@ from body import borrowed_normals, weights
 
 TORSO = [
     (-0.006, 1.520, 0, 0.064, 0.058, 0.062, 2),
-    (-0.010, 1.478, 0, 0.125, 0.078, 0.084, 2.2),
-    (-0.012, 1.420, 0, 0.186, 0.100, 0.106, 2.5),
-    (-0.008, 1.330, 0, 0.190, 0.122, 0.116, 2.6),
+    (-0.010, 1.482, 0, 0.138, 0.078, 0.084, 2.3),
+    (-0.012, 1.430, 0, 0.192, 0.100, 0.106, 2.6),
+    (-0.008, 1.335, 0, 0.190, 0.122, 0.116, 2.6),
     (0, 1.200, 0, 0.170, 0.114, 0.102, 2.5),
     (0, 1.080, 0, 0.160, 0.110, 0.100, 2.5),
     (-0.005, 0.980, 0, 0.176, 0.114, 0.118, 2.5),
 ]
 SLEEVE = [
-    (-0.010, 1.440, 0.110, 0.050, 0.066, 0.066, 2),
-    (-0.010, 1.430, 0.175, 0.070, 0.076, 0.078, 2.1),
-    (-0.012, 1.340, 0.254, 0.063, 0.067, 0.068, 2.1),
-    (-0.013, 1.220, 0.342, 0.053, 0.057, 0.058, 2.1),
-    (0, 1.110, 0.417, 0.050, 0.053, 0.054, 2.1),
-    (0.015, 1.030, 0.472, 0.043, 0.046, 0.046, 2.1),
+    (-0.010, 1.440, 0.095, 0.046, 0.042, 0.066, 2.2),
+    (-0.011, 1.426, 0.168, 0.064, 0.050, 0.072, 2.5),
+    (-0.012, 1.380, 0.222, 0.063, 0.060, 0.066, 2.4),
+    (-0.013, 1.300, 0.284, 0.055, 0.056, 0.059, 2.2),
+    (-0.013, 1.215, 0.345, 0.050, 0.053, 0.055, 2.1),
+    (0, 1.110, 0.417, 0.047, 0.050, 0.051, 2.1),
+    (0.012, 1.050, 0.458, 0.046, 0.049, 0.049, 2.1),
+    (0.017, 1.025, 0.476, 0.038, 0.040, 0.040, 2.1),
 ]
+ARM = [(-0.012, 1.440, 0.180), (-0.014, 1.215, 0.345), (0.020, 1.010, 0.485)]  # shoulder, elbow, wrist
 SHANK = [
     (-0.004, 0.960, 0.070, 0.080, 0.098, 0.105, 2.1),
     (0, 0.860, 0.098, 0.098, 0.104, 0.112, 2.2),
@@ -71,6 +74,29 @@ def wider(rows, by, longer=0.0):
     return out
 
 
+def creases(q):
+    """How far cloth stands out in folds: in the crook of the arm, above the cuffs, and where a belt draws it in."""
+    f, u, s = q[:, 0], q[:, 1], np.abs(q[:, 2])
+    q = np.stack([f, u, s], 1)
+    far, down, ahead, start = np.full(len(q), 9.0), np.zeros(len(q)), np.zeros(len(q)), 0
+    for a, b in zip(np.array(ARM), np.array(ARM[1:])):
+        long = np.linalg.norm(b - a)
+        t = np.clip((q - a) @ (b - a) / long**2, 0, 1)
+        off = q - a - t[:, None] * (b - a)
+        near = np.linalg.norm(off, axis=1) < far
+        far = np.where(near, np.linalg.norm(off, axis=1), far)
+        down, ahead = np.where(near, start + t * long, down), np.where(near, off[:, 0] / 0.05, ahead)
+        start += long
+    sharp = lambda x: 4 * np.abs(x - np.floor(x + 0.5)) - 1
+    hill = lambda x, at, wide: np.exp(-(((x - at) / wide) ** 2))
+    crook = hill(down, 0.275, 0.06) * smooth(-1.3, 0.7, ahead) * sharp((down + 0.010 * ahead) / 0.040)
+    cuff = hill(down, 0.440, 0.050) * smooth(0.472, 0.448, down) * sharp((down - 0.012 * ahead) / 0.034)
+    top = hill(down, 0.085, 0.05) * sharp((down + 0.030 * ahead) / 0.055)
+    around = np.arctan2(s, f)
+    belt = hill(u, 1.085, 0.045) * sharp(around * 2.6 + u * 6)
+    return np.where((far < 0.085) & (s > 0.19), 0.0075 * crook + 0.006 * cuff + 0.003 * top, 0.005 * belt * (s < 0.185))
+
+
 class Tailor:
     """Sews garments: soft ones take their weights from the bones around them, hard ones
     follow one bone or what they lie on."""
@@ -78,10 +104,16 @@ class Tailor:
     def __init__(self, rig, detail=1.0):
         self.rig, self.detail, self.jackets = rig, detail, []
 
-    def soft(self, out, tubes, colour, count, paint=None, voxel=0.0085, material='plain', bone=None, smooth_by=5):
+    def soft(self, out, tubes, colour, count, paint=None, voxel=0.0085, material='plain', bone=None, smooth_by=5,
+             folds=None):
         full = make('full', *outwards(tubes))
         apply(full, 'REMESH', mode='VOXEL', voxel_size=voxel)
         relax(full, smooth_by, np.ones(len(full.data.vertices)))
+        if folds:
+            p = points(full)
+            p += normals_of(p, triangles(full)) * folds(np.stack([-p[:, 1], p[:, 2], p[:, 0]], 1))[:, None]
+            full.data.vertices.foreach_set('co', p.ravel())
+            full.data.update()
         low = full.copy()
         low.data = full.data.copy()
         bpy.context.scene.collection.objects.link(low)

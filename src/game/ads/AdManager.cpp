@@ -2,7 +2,6 @@
 
 #include "game/ads/AdManagerBase.h"
 #include "game/ads/Advertisement.h"
-#include "game/content/LevelUpReward.h"
 #include "game/economy/DailyManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
@@ -41,8 +40,7 @@ void AdManager::Init() {
     AdManagerBase::Instance()->Init(global<AdManager>().usesMock);
     for (WatchVideoEvent* offer :
          {&global<TopBar::Events>().WatchVideoAction, &global<PostGameNormalRewards::Events>().WatchVideoAction,
-          &global<ShopItem::Events>().WatchVideoAction, &global<LootboxWindow::Events>().WatchVideoAction,
-          &global<LevelUpReward::Events>().WatchVideoAction})
+          &global<ShopItem::Events>().WatchVideoAction, &global<LootboxWindow::Events>().WatchVideoAction})
         offer->Add(&AdManager::TryPlayVideoAd);
 
     auto& network = global<AdsListener>();

@@ -4,6 +4,9 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/content/ShopItemData.h"
+#include "game/economy/ClaimReward.h"
+#include "game/economy/RewardLook.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
@@ -71,7 +74,7 @@ bool InstantVideo::NeedsDiamonds() {
     const auto* boosts = groups.Find(ShopItemTypes::Boosts);
     float cheapest = std::numeric_limits<float>::max();
     if (boosts)
-        for (const auto& [order, boost] : *boosts) cheapest = std::min(cheapest, float(boost.GetCost()));
+        for (const auto& [order, boost] : *boosts) cheapest = std::min(cheapest, float(ShopItems::GetCost(boost)));
     return float(diamonds) < cheapest ||
            PlayerData::GetGold() >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
 }
@@ -83,7 +86,7 @@ void InstantVideo::PickReward() {
     else
         videoReward = {RewardType::Item, Constants::GOLD_ID,
                        ModificatorsManager::GetInt((hasAd ? "SliderGold_Tier" : "ShareReward_Tier") + tier)};
-    picture->SetSprite(Resource<Sprite>(videoReward.GetPicture()));
+    picture->SetSprite(Resource<Sprite>(PictureOf(videoReward)));
     amount->RefreshText(videoReward.GetGain());
 }
 
@@ -107,7 +110,7 @@ void InstantVideo::PlayVideoAd() {
 }
 
 void InstantVideo::HandleShowResult(bool result) {
-    if (result) videoReward.ClaimForVideo();
+    if (result) ClaimForVideo(videoReward);
 }
 
 void InstantVideo::Slide(float to) {

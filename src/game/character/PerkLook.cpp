@@ -14,25 +14,12 @@
 
 namespace game {
 
-namespace {
-
-int GetBand(PerkCategory category, int level) {
-    if (category != PerkCategory::Permanent) return std::clamp(level - 2, 0, 3);
-    return level >= 15 ? 3 : level >= 10 ? 2 : level >= 6 ? 1 : 0;
-}
-
-}
-
-Quality GetPerkQuality(PerkCategory category, int level) {
-    return Quality(int(Quality::Uncommon) + GetBand(category, level));
-}
-
 ThingLook GetPerkLook(PerkCategory category, PerkTypes type, int level) {
     if (type == PerkTypes::None) return {"slots/any-0", "", "", {}};
     const std::string kind = category == PerkCategory::Permanent   ? "slots/permanent"
                              : category == PerkCategory::Temporary ? "slots/temporary"
                                                                    : "slots/any";
-    const std::string band = "-" + std::to_string(GetBand(category, level));
+    const std::string band = "-" + std::to_string(int(GetPerkQuality(category, level)) - int(Quality::Uncommon));
     const std::string picture = category == PerkCategory::Any ? "" : "perks/" + std::to_string(int(type)) + band;
     return {kind + band, picture, kind, {}};
 }
@@ -58,8 +45,9 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
         }
         ShowSlot(place, look);
         if (!perk) continue;
-        place.SetLabel(Level, StringManager::GetData("other_level", {perk->levelId}));
-        if (slot.category == PerkCategory::Temporary)
+        const bool runsOut = slot.category == PerkCategory::Temporary;
+        place.SetLabel(runsOut ? Level : Note, StringManager::GetData("other_level", {perk->levelId}));
+        if (runsOut)
             place.SetLabel(Note, GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
     }
 }

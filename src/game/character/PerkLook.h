@@ -11,11 +11,10 @@ namespace game {
 struct OwnedPerk;
 struct PerkContentData;
 
-Quality GetPerkQuality(PerkCategory category, int level);  // those that run out rise faster
 // Of any category there is a ground and a frame alone; of no type it is an empty slot.
 ThingLook GetPerkLook(PerkCategory category, PerkTypes type, int level);
 ThingLook GetPerkLook(const PerkContentData& perk);
-// Of kit/ThingSlot; opens those that the rating has reached.
+// Of kit/PerkSlot; opens those that the rating has reached.
 void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick);
 void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft = 0);  // a kit/ThingCard
 void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk);

@@ -8,6 +8,7 @@
 #include "game/armory/GunStage.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Gun.h"
+#include "game/economy/RewardLook.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/ItemLook.h"
@@ -22,7 +23,7 @@ class ReceivedReward : public Component, public IEscapeBackable {
 public:
     void Show(const StringData& titleText, const RewardedItem& reward, Callback<> atEnd) {
         crateNote->SetActive(reward.IsCrate());
-        Begin(titleText, Resource<Sprite>(reward.GetPicture()), reward.GetName(),
+        Begin(titleText, Resource<Sprite>(PictureOf(reward)), reward.GetName(),
               ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0), reward.amount, std::move(atEnd));
     }
     void Show(const Gun& rifle, Callback<> atEnd) {

@@ -428,9 +428,8 @@ void NavPointEnemyController::SlowMotion(float time) {
 }
 
 void NavPointEnemyController::SetAlerted(bool alerted) {
-    const bool was = std::exchange(isAlerted, alerted);
+    isAlerted = alerted;
     if (arrowPointer) arrowPointer->SetStaying(IsComing());
-    if (IsComing() && !was && enemySounds) enemySounds->PlayAlarmSound();
     RefreshAnimatorSpeed();
 }
 

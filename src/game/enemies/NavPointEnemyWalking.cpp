@@ -216,7 +216,6 @@ void NavPointEnemyController::OnMoveEnd() {
     const bool canAttack = currentPoint && nextPoint1 && nextPoint1->Type() == Point::PointType::Attack;
     if (stats.type == TypesOfEnemies::Hunter && (canAttack || IsZombie())) {
         moveType = MoveType::ToPlayer;
-        if (enemySounds) enemySounds->PlayAlarmSound();  // he hears from which side
         BeginMoveToPlayer(ApproachCurve(Owner(), PlayerMoveController::PlayerPosition()));
         return;
     }

@@ -189,9 +189,9 @@ void GameGUI::GUIScopeZoomIn() {
     scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(1, nullptr));
 }
 
-void GameGUI::GUIScopeZoomOut(Callback<> onComplete, float staysFor) {
+void GameGUI::GUIScopeZoomOut(Callback<> onComplete) {
     CoroutineManager::StopC(scopeAnim);
-    scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(0, std::move(onComplete), staysFor));
+    scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(0, std::move(onComplete)));
 }
 
 void GameGUI::UpdateScopeBlend(float progress) { scopeBlendFollow->UpdateBlend(isScopeActive ? 0 : progress); }
@@ -200,8 +200,7 @@ void GameGUI::SetScopeBlendTarget(const Ref<MeshRenderer>& glass) { scopeBlendFo
 void GameGUI::StopScope() { CoroutineManager::StopC(scopeAnim); }
 
 // From the eyepiece of the rifle to the whole scope, or back; from where it stands now.
-Sequence GameGUI::ScaleScope(float end, Callback<> onComplete, float delay) {
-    if (delay > 0) co_await TimeWait(Timelines::Global, delay);
+Sequence GameGUI::ScaleScope(float end, Callback<> onComplete) {
     const auto weapon = Weapon::Instance();
     const float smallest = weapon ? std::clamp(weapon->GetMinimalScale(), 0.05f, 0.95f) : 0.3f;
     const Curve& curve = end > 0 ? scopeScaleInCurve : scopeScaleOutCurve;

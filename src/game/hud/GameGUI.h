@@ -60,8 +60,8 @@ public:
     void ResetToDefault() override;
 
     void GUIScopeZoomIn();
-    void GUIScopeZoomOut(Callback<> onComplete, float staysFor = 0);  // seconds until it begins
-    void StopScope();                                                 // on its way
+    void GUIScopeZoomOut(Callback<> onComplete);
+    void StopScope();  // on its way
     void UpdateScopeBlend(float progress);
     void SetScopeBlendTarget(const Ref<MeshRenderer>& glass);
 
@@ -83,7 +83,7 @@ protected:
 
 private:
     void SetScope(bool isShown);
-    Sequence ScaleScope(float end, Callback<> onComplete, float delay = 0);
+    Sequence ScaleScope(float end, Callback<> onComplete);
 
     std::vector<Ref<GUIElement>> elements;  // by number; some may be missing
     Ref<GUIElementZoomBtn> zoomBtn;

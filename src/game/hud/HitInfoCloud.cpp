@@ -30,8 +30,8 @@ std::string TextOf(HitBoxType type, int bonus) {
 }
 
 void HitInfoCloud::Open(Vec3 pos, HitBoxType type, int bonus) {
-    const Ref<PoolObject> taken =
-        type != HitBoxType::Any ? GamePrefabHolder::GetPoolableObject(PoolableObject::HitCloud) : nullptr;
+    if (type == HitBoxType::Any) return;
+    const Ref<PoolObject> taken = GamePrefabHolder::GetPoolableObject(PoolableObject::HitCloud);
     if (!taken) return;
     constexpr float above = 2;  // metres
     auto& cloud = dynamic_cast<HitInfoCloud&>(*taken);

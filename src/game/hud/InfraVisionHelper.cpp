@@ -7,8 +7,6 @@
 #include "game/audiovisual/InfraMatChanger.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Phase.h"
-#include "game/hud/AbstractButton.h"
-#include "game/hud/GUIElement.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/Level.h"
 #include "game/tutorial/Lesson.h"

@@ -151,6 +151,7 @@ bool MissionSpawner::Spawn(WaveRouteData& entry) {
 
 Sequence MissionSpawner::Respawn() {
     global<GameStatusHolder>().ingameCombatEnabled = true;
+    spawnedInWave = 0;  // who stood there before the hunt began comes on top of the wave's total
     if (!initialized) StartInit();
     for (;; co_await NextFrame()) {
         if (!Phase::Rules().spawning || global<GameStatusHolder>().spawningDisabled) continue;

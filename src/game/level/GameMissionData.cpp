@@ -5,12 +5,13 @@
 #include "game/content/DailyMissionData.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hunt/MissionProgressController.h"
-#include "game/content/Mode.h"
+#include "game/level/DailyHunt.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
@@ -69,7 +70,7 @@ std::shared_ptr<GameMissionData> GameMissionData::CreateNext(MissionModes mode, 
     case MissionModes::Mission: return tier.IsStoryCompleted() ? nullptr : make(tier.GetMissionID());
     case MissionModes::Boss: return tier.IsBossCompleted() ? nullptr : make(tier.GetBossID());
     case MissionModes::Wanted: return make(tier.GetWantedMissionID());
-    case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(DailyHunting::SelectDailyHunt());
+    case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(SelectDailyHunt());
     default: return nullptr;
     }
 }

@@ -4,6 +4,6 @@
 
 namespace game {
 
-DESCRIBE(SpawnHolder, Component) { FIELDS(bossSpawnPos, postGameHeroPos); }
+DESCRIBE(SpawnHolder, Component) { FIELDS(bossSpawnPos, postGameHeroPos, hours); }
 
 }

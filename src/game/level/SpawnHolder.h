@@ -1,4 +1,4 @@
-// Two places that each map keeps free, with the way to look there.
+// What each map has for the hunts on it.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"
@@ -7,8 +7,10 @@ namespace game {
 
 class SpawnHolder : public SceneComponent<SpawnHolder> {
 public:
-    Ref<Object> bossSpawnPos;     // where a boss makes his entrance
-    Ref<Object> postGameHeroPos;  // where the player's hunter stands after a hunt
+    // Places that it keeps free, with the way to look there.
+    Ref<Object> bossSpawnPos;        // where a boss makes his entrance
+    Ref<Object> postGameHeroPos;     // where the player's hunter stands after a hunt
+    std::vector<Ref<Object>> hours;  // of its day: light and weather, of which a hunt has one
     DESCRIBED(SpawnHolder)
 };
 

@@ -19,6 +19,7 @@
 #include "game/pvp/PvPLeague.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 
 namespace game {
@@ -34,6 +35,11 @@ bool IsOfAMode(PaneType pane) {
     return pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage || pane == PaneType::PvPArena;
 }
 
+}
+
+static Sequence LoadLeague() {
+    const Outcome outcome = co_await PvPLeague::Load();
+    if (!outcome.IsGood()) MenuControl::ServiceErrorPopup(outcome);
 }
 
 void MenuControl::Created() {
@@ -55,7 +61,7 @@ void MenuControl::Started() {
     TemporaryData::ResetMenuLoad();
     global<PlayerData>().activeMode = MissionModes::None;
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
-    if (PlayFabConnection::IsLogged()) PvPLeague::Load();
+    if (PlayFabConnection::IsLogged()) Start(LoadLeague());
     global<PlayerData>().onPartImported.Add(this, [this](WeaponType, int, UpgradableParts) { RefreshCurrentPane(); });
     global<PlayerData>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { RefreshCurrentPane(); });
 }
@@ -130,7 +136,6 @@ void MenuControl::UnlockTopPane() {
     ShowTopPane();
 }
 
-void MenuControl::ForceStagePane() { ForceStack({PaneType::Main, PaneType::Stage}); }
 void MenuControl::ForceArmoryPane() { ForceStack({PaneType::Main, PaneType::Stage, PaneType::WeaponUpgrades}); }
 void MenuControl::ForceArmoryPaneFromPvP() {
     ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena, PaneType::WeaponUpgrades});
@@ -183,6 +188,17 @@ void MenuControl::PaneShown(Pane& pane) {
     global<Input>().ScreenChanged();
 }
 
+void MenuControl::GoToStageMenu() {
+    PopupManager::Instance()->CloseAllPopups();
+    if (const auto menu = Instance()) menu->ShowStagePane();
+    PlayFabConnection::Login();
+}
+
+void MenuControl::ServiceErrorPopup(const Outcome& outcome) {
+    outcome.IsPlayedElsewhere() ? PopupFactory::SessionTicketPopup(&GoToStageMenu)
+                                : PopupFactory::GenericErrorPopup(outcome.Code());
+}
+
 void MenuControl::EscapeButtonAction() {
     if (MenuInput::InputEnabled() && !global<MenuInput>().EscapeSupressedByTutorial) GoBack();
 }
@@ -192,8 +208,8 @@ void MenuControl::ShowExitPopup() {
     if (popups->HasActivePopups()) return popups->ClosePopup();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("")
-        .SetBodyTemplate(14)
-        .SetBodyLabel(0, StringManager::GetData("popup_quit"))
+        .SetBodyTemplate("Question")
+        .SetBodyLabel("Text", StringManager::GetData("popup_quit"))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
                       .action = {nullptr, [] { global<Device>().Quit(); }},
                       .labelId = "button_quit"},

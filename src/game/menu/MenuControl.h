@@ -12,6 +12,7 @@
 namespace game {
 
 class Pane;
+struct Outcome;
 
 class MenuControl : public SceneComponent<MenuControl>, public IEscapeBackable {
 public:
@@ -24,13 +25,15 @@ public:
     void GoBack() { GoBackTo(PaneType::None); }
     void GoBackTo(PaneType paneToBackTo);
     void CloseAllPanes();
-    void ForceStagePane();
     void ForceArmoryPane();
     void ForceArmoryPaneFromPvP();
     void ForceCharacterPane();
     void ForceArenaPane();
     void RefreshCurrentPane();
     PaneType GetCurrentPaneType() const;
+
+    static void GoToStageMenu();  // alone, and logs in again: where a session ends that was taken elsewhere
+    static void ServiceErrorPopup(const Outcome& outcome);  // of the backend, whatever the reason
 
     // Of the menu's buttons.
     void ShowShopPane();

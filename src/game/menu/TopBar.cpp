@@ -6,6 +6,8 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/ShopItemData.h"
+#include "game/economy/ClaimReward.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
@@ -42,7 +44,7 @@ const ShopItemData* FindGift() {  // for who watches a video
 
 std::string DescribeGift() {
     const ShopItemData* gift = FindGift();
-    return gift ? gift->GetReward().GetGain() : "";
+    return gift ? ShopItems::GetReward(*gift).GetGain() : "";
 }
 
 }
@@ -211,8 +213,8 @@ void TopBar::WatchVideoAd() {
 
 void TopBar::OnVideoWatched(bool watched) {
     if (const ShopItemData* gift = FindGift(); gift && watched) {
-        gift->GetReward().ClaimForVideo();
-        AnalyticsHelper::Event("ad_watch_hard_top_bar", {{"reward_amount", gift->GetReward().amount}});
+        ClaimForVideo(ShopItems::GetReward(*gift));
+        AnalyticsHelper::Event("ad_watch_hard_top_bar", {{"reward_amount", ShopItems::GetReward(*gift).amount}});
     }
     if (rewardVideoButton) rewardVideoButton->DeactivateWithAnim();  // until the next video is there
 }

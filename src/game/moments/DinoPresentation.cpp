@@ -1,6 +1,5 @@
 #include "game/moments/DinoPresentation.h"
 
-#include "game/content/GameDataHolder.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"

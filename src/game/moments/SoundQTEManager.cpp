@@ -35,10 +35,12 @@ void SoundQTEManager::Disabled() {
     events.StartDeathQTEEvent.Remove(this, &SoundQTEManager::StartDeathQTE);
 }
 
+std::array<Ref<SoundSource>, 5> SoundQTEManager::OfAttack() const {
+    return {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_enemy_attack};
+}
+
 void SoundQTEManager::QTEStarted() {
-    for (const Ref<SoundSource>& source :
-         {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_enemy_attack})
-        source->group = SoundManager::GroupHere("Effects");  // his end is heard in his own head
+    for (const Ref<SoundSource>& source : OfAttack()) source->group = SoundManager::GroupHere("Effects");
     snd_qte_start->Play();
     snd_breath_heart->Play();
     snd_qte_pitch->Play(0.3f);
@@ -65,9 +67,7 @@ void SoundQTEManager::Part1QTEEnded() {
     isTapping = false;
     heartRate = beat = 0;
     CancelCalls();
-    for (const Ref<SoundSource>& source :
-         {snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_enemy_attack})
-        source->Stop();
+    for (const Ref<SoundSource>& source : OfAttack()) source->Stop();
 }
 
 void SoundQTEManager::StartEnemyAttack() { snd_enemy_attack->Play(); }

@@ -4,6 +4,8 @@
 #include "engine/core/SharedEvent.h"
 #include "game/foundation/SingleInstances.h"
 
+#include <array>
+
 namespace engine {
 class SoundSource;
 }
@@ -34,6 +36,7 @@ private:
     void PartStarted();
     void Part1QTEEnded();
     void StartDeathQTE();
+    std::array<Ref<SoundSource>, 5> OfAttack() const;  // all but his end, which is heard in his own head
 
     float heartRate = 0;  // beats a minute; it races while he taps
     float beat = 0;       // how far the next one has come

@@ -5,8 +5,10 @@
 #include "game/content/AddonContentData.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/economy/ClaimReward.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
+#include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/hunt/BaseLoader.h"
@@ -76,7 +78,7 @@ Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLev
 }
 
 void TutorialLootBox() {
-    RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX, 1}.ClaimReward();
+    ClaimReward({RewardType::Item, Constants::RARE_LOOT_BOX, 1});
     Lesson::Tell(Happened::GiftTaken);
 }
 
@@ -89,9 +91,9 @@ void ShowGift(const std::string& picture, const char* text, Callback<> take, con
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal, 0)
         ->SetHeader("tutorial_46")
-        .SetBodyTemplate(20)
-        .SetBodyImage(0, Resource<Sprite>(picture))
-        .SetBodyLabel(0, StringManager::GetData(text))
+        .SetBodyTemplate("Thing")
+        .SetBodyImage("Picture", Resource<Sprite>(picture))
+        .SetBodyLabel("Text", StringManager::GetData(text))
         .SetButtons({{.action = std::move(take), .labelId = button}})
         .SetCloseableViaEscape(false)
         .Finish();
@@ -116,12 +118,12 @@ void GiveForTutorial() {
     switch (global<TutorialManager>().step) {
     case TutorialStep::LootBoxRewardPopup:
         AnalyticsHelper::RestartTimer(TimeType::Complete);
-        ShowGift(RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX}.GetPicture(), "tutorial_47",
-                 {&TutorialLootBox}, "button_ok");
+        ShowGift(PictureOf({RewardType::Item, Constants::RARE_LOOT_BOX}), "tutorial_47", {&TutorialLootBox},
+                 "button_ok");
         break;
     case TutorialStep::WeaponLevelPopup:
-        ShowGift(RewardedItem{RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}.GetPicture(), "tutorial_52",
-                 {&TakeToArmory}, "rank_up_weapon");
+        ShowGift(PictureOf({RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}), "tutorial_52", {&TakeToArmory},
+                 "rank_up_weapon");
         break;
     case TutorialStep::WeaponAddonPopup: ShowAddonGift(); break;
     default: return;

@@ -6,6 +6,8 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/PlayerMove.h"
+#include "game/weapons/PlayerSpawnHelper.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {

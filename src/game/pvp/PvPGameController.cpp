@@ -1,6 +1,5 @@
 #include "game/pvp/PvPGameController.h"
 
-#include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
@@ -268,8 +267,8 @@ void PvPGameController::EscapeButtonAction() {
     GameController::OnInGamePopupShow();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_popup_exit_title")
-        .SetBodyTemplate(19)
-        .SetBodyLabel(0, StringManager::GetData("pvp_popup_exit_warning"))
+        .SetBodyTemplate("Text")
+        .SetBodyLabel("Text", StringManager::GetData("pvp_popup_exit_warning"))
         .SetButtons({{.action = {this, &PvPGameController::ExitGame}, .labelId = "popup_ingame_end_hunt"},
                      {.variant = PopupButtonParams::Variant::GreenDarkButton, .labelId = "popup_ingame_resume_game"}})
         .SetOnClose({nullptr,

@@ -158,12 +158,16 @@ Sequence PvPMultiplayerClient::Search(float pause) {
     service.JoinLobby("PvP");
     const MatchSettings& settings = global<MatchSettings>();
     const int league = PvPLeague::GetPlayerLeagueNo();
+    roomWaitTime = settings.matchmakingRoomWaitFound;
     for (int looks = 0; ReachAfter(looks) <= int(settings.matchmakingExpandLeagueLimit); ++looks) {
         roomList.reset();
         service.AskForRooms(RoomFilter(league, ReachAfter(looks)));
         co_await Until([this] { return roomList.has_value(); });
         const std::string room = FindRoom();
-        if (looks == 0 && room.empty()) break;
+        if (looks == 0 && room.empty()) {
+            roomWaitTime = settings.matchmakingRoomWaitNotFound;
+            break;
+        }
         if (looks > 0 && !room.empty()) co_return service.JoinRoom(room);
         co_await Seconds(settings.matchmakingQueryTime);
     }
@@ -214,7 +218,7 @@ Sequence PvPMultiplayerClient::WaitForPlayers() {
     const double since = service.Time();
     double askedAt = since;
     int looks = 0;
-    while (!loadsAtOnce && service.Time() - since < settings.matchmakingRoomWaitNotFound) {
+    while (!loadsAtOnce && service.Time() - since < roomWaitTime) {
         co_await NextFrame();
         if (service.Room()->players.size() > 1 || service.Time() - askedAt < settings.matchmakingQueryTime) continue;
         askedAt = service.Time();
@@ -448,6 +452,7 @@ void PvPMultiplayerClient::PlayerLeft(int actor) {
 
 void PvPMultiplayerClient::MasterChanged() {
     if (!service.IsMaster()) return;
+    roomWaitTime = global<MatchSettings>().matchmakingRoomWaitNotFound;
     switch (multiplayerStatus) {
     case MultiplayerStatus::WaitingForPlayersToConnect:
         if (!service.Room()->isOpen && step < 0) service.Raise(SyncPlayerData);  // the old master went between the two
@@ -496,8 +501,9 @@ void PvPMultiplayerClient::TellOfLoss() {
     const bool isAmongFriends = !global<online::Realtime>().address.empty();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_disconnect_title")
-        .SetBodyTemplate(23)
-        .SetBodyLabel(0, StringManager::GetData(isAmongFriends ? "pvp_friends_silent" : "pvp_disconnect_description"))
+        .SetBodyTemplate("Warning")
+        .SetBodyLabel("Text",
+                      StringManager::GetData(isAmongFriends ? "pvp_friends_silent" : "pvp_disconnect_description"))
         .SetButtons({{.labelId = "button_ok"}})
         .SetOnClose({nullptr,
                      [] {

@@ -116,6 +116,7 @@ private:
     MultiplayerStatus multiplayerStatus = MultiplayerStatus::Idle;
     int maxPlayers = 4;
     int failures = 0;                                        // of this search
+    float roomWaitTime = 0;                                  // seconds for others to come, as the master
     bool loadsAtOnce = false;                                // as the master
     std::set<std::string> badRooms;                          // whose masters don't begin, or don't wait
     std::optional<std::vector<online::RoomState>> roomList;  // as asked for last

@@ -10,6 +10,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Phase.h"
+#include "game/pvp/BotProfile.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/HeroAim.h"
@@ -43,8 +44,8 @@ CharacterStats PvpAI::SetupAIData(int difficulty) {
     timeBetweenShots = profile->shotDelay;
     minMoveYAngle = profile->minScanAngle;
     maxMoveYAngle = profile->maxScanAngle;
-    weaponDamage = Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(profile->GetRifle()).gunStats.damage);
-    return profile->DrawStats();
+    weaponDamage = Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(GetRifle(*profile)).gunStats.damage);
+    return DrawStats(*profile);
 }
 
 void PvpAI::StartAi() {

@@ -3,6 +3,7 @@
 #include "game/character/CharacterStats.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hunt/MissionProgressController.h"
@@ -46,7 +47,7 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
 
 void PostGameNormalRewards::Credit() {
     const GameMissionData& mission = *Level::Mission();
-    RewardedItem{RewardType::Item, mission.rewardID, totalCollected}.ClaimWithoutAnim();
+    ClaimWithoutAnim({RewardType::Item, mission.rewardID, totalCollected});
     if (mission.rewardID == Constants::GOLD_ID) ModeAnalytics::ResetVariables(mission.type, totalCollected);
 }
 
@@ -82,7 +83,7 @@ void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
     if (videoOption) videoOption->SetActive(false);
     if (videoCompletedOption) videoCompletedOption->SetActive(true);
     const int amount = MissionProgressController::Instance()->GetObjectiveHitsTotal();
-    RewardedItem{RewardType::Item, Level::Mission()->rewardID, amount}.ClaimForVideo();
+    ClaimForVideo({RewardType::Item, Level::Mission()->rewardID, amount});
     AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
     window.AddLater(Resource<Sprite>("icons/video"), "postgame_video", amount);
     totalCollected += amount;

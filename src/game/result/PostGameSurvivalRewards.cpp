@@ -2,6 +2,7 @@
 #include "game/character/CharacterStats.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hunt/MissionProgressController.h"
@@ -50,7 +51,7 @@ public:
         const GameMissionData& mission = *Level::Mission();
         const int completed = MissionProgressController::Instance()->GetSurvivalCurrentWaveObjective() - 1;
         ModeAnalytics::SendPoints(mission.type, totalCollected, completed);
-        RewardedItem{RewardType::Item, Constants::GOLD_ID, goldReward}.ClaimWithoutAnim();
+        ClaimWithoutAnim({RewardType::Item, Constants::GOLD_ID, goldReward});
         if (PlayerData::GetSurvivalPoints(GetTierIndex()) >= totalCollected) return;
         PlayerData::SetSurvivalPoints(GetTierIndex(), totalCollected);
         RankedScores::Changed(GetBoard());

@@ -1,5 +1,6 @@
 #include "game/services/AnalyticsHelper.h"
 
+#include "game/content/RemoteConfigHelper.h"
 #include "game/services/ModeAnalytics.h"
 
 #include "engine/core/Describe.h"
@@ -13,7 +14,24 @@
 
 namespace game {
 
+namespace {
+
+void ReportVariants() {  // that are tested: what this player has
+    const auto& remote = global<RemoteConfigHelper>();
+    AnalyticsHelper::Parameters variants;
+    for (const auto& [name, isOn] : {std::pair("SummaryDiamondsAnimated_", remote.summaryDiamondsAnimated),
+                                     std::pair("TopBarDiamondsAnimated_", remote.topBarDiamondsAnimated),
+                                     std::pair("SurvivalEnabled_", remote.survivalEnabled)}) {
+        const std::string variant = std::string(name) + (isOn ? "True" : "False");
+        variants.emplace_back(variant, variant);
+    }
+    AnalyticsHelper::Event("ab_test_variant", std::move(variants));
+}
+
+}
+
 void AnalyticsHelper::Init() {
+    global<RemoteConfigHelper>().valuesRead.Add(&ReportVariants);
     const Ref<AnalyticsHelper> helper = Instance();
     helper->completeStartTime = helper->Total();
     Event("app_start", {{"time", Date::Now().ToLocal().ToCalendar().hour}});

@@ -4,7 +4,6 @@
 #include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/services/ConnectionChecker.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "online/games/GameService.h"
 
@@ -36,13 +35,12 @@ Answer<bool> GooglePlayManager::SignIn() { return CoroutineManager::Begin(&TrySi
 Ref<Popup> GooglePlayManager::OfferSignIn() {
     static constexpr const char *runsKey = "SessionGameVantor", *acceptedKey = "PlayGameServicesLogin";
     Settings& settings = global<Settings>();
-    const bool exists = !global<online::GameService>().signIn.fails;
-    if (!exists || IsSignedIn() || settings.GetInt(acceptedKey) != 0 || !TutorialManager::IsMainDone() ||
-        !ConnectionChecker::IsInternet())
-        return nullptr;
     const int run = settings.GetInt(runsKey) + 1;
     settings.SetInt(runsKey, run);
-    if ((run > 2 && run % 2 != 0) || settings.GetInt("dontAskMe1") != 0) return nullptr;
+    const bool isDue = run <= 2 || run % 2 == 0, exists = !global<online::GameService>().signIn.fails;
+    if (!isDue || !exists || IsSignedIn() || settings.GetInt(acceptedKey) != 0 || settings.GetInt("dontAskMe1") != 0 ||
+        !ConnectionChecker::IsInternet())
+        return nullptr;
     const auto accept = [] {
         global<Settings>().SetInt(acceptedKey, 1);
         SignIn();
@@ -50,8 +48,8 @@ Ref<Popup> GooglePlayManager::OfferSignIn() {
     return PopupManager::Instance()
         ->NewPopup(PopupType::Normal)
         ->SetHeader("menu_account")
-        .SetBodyTemplate(19)
-        .SetBodyLabel(0, StringManager::GetData("account_info_offer", {"Google"}))
+        .SetBodyTemplate("Text")
+        .SetBodyLabel("Text", StringManager::GetData("account_info_offer", {"Google"}))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {nullptr, accept}, .labelId = "login"}})
         .Finish();

@@ -3,7 +3,7 @@
 #include "game/armory/WeaponStats.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameMissionData.h"
+#include "game/foundation/WrittenDate.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/modes/ExterminationLeaderboard.h"
@@ -11,8 +11,6 @@
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
-
-#include "engine/program/Device.h"
 
 namespace game {
 
@@ -100,33 +98,12 @@ Parameters With(Parameters parameters, std::string name, Value value) {
     return parameters;
 }
 
-// As the language of the device writes it: 6/1/2020, 01.06.2020. English for those not named here.
-std::string ShortDate(Date date) {
-    struct Form {
-        const char *language, *order, *sign;
-        bool hasTwoDigits;
-    };
-    static constexpr Form forms[] = {{"de", "dmy", ".", true}, {"es", "dmy", "/", false}, {"ja", "ymd", "/", true},
-                                     {"ko", "ymd", "-", true}, {"pt", "dmy", "/", true},  {"ru", "dmy", ".", true},
-                                     {"tr", "dmy", ".", true}, {"en", "mdy", "/", false}};
-    const auto* form = std::ranges::find(forms, global<Device>().language, &Form::language);
-    if (form == std::end(forms)) form = std::prev(std::end(forms));
-    const auto [year, month, day, hour, minute, second, weekDay] = date.ToCalendar();
-    std::string text;
-    for (const char part : std::string_view(form->order)) {
-        const std::string number = std::to_string(part == 'y' ? year : part == 'm' ? month : day);
-        text +=
-            (text.empty() ? "" : form->sign) + std::string(form->hasTwoDigits && number.size() < 2 ? "0" : "") + number;
-    }
-    return text;
-}
-
 // The first one ever is told, and the first of a week reports the week before.
 void TryReportExterminations(PrefsContainer& prefs) {
     const Date monday = ExterminationLeaderboard::GetStartDate();
     if (monday > prefs.lastExterminationDate && !std::exchange(prefs.firstExterminationStarted, true)) {
         prefs.lastExterminationDate = monday;
-        AnalyticsHelper::Event("extermination_participation", {{"extermination_start_date", ShortDate(monday)}});
+        AnalyticsHelper::Event("extermination_participation", {{"extermination_start_date", WriteDate(monday)}});
     }
     if (monday <= prefs.exterminationStart) return;
     prefs.exterminationStart = monday;

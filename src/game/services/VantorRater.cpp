@@ -109,8 +109,7 @@ RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger) 
     if (Get("trigger") != trigger) return InactiveTrigger;
     if (settings.GetInt(ratedKey) == 1) return AlreadyRated;
     if (settings.GetInt(skipsKey) == disabledBySkips) return SkippedTooManyTimes;
-    if (!IsWebAddress(Get("link"))) return WindowNotReady;
-    if (!ConnectionChecker::IsInternet()) return NoConnection;
+    if (!IsWebAddress(Get("link")) || !ConnectionChecker::IsInternet()) return WindowNotReady;
     for (const auto& [condition, value] : Counters())
         if (!IsSatisfied(condition, value)) return ConditionsNotSatisfied;
     return Ok;

@@ -18,7 +18,7 @@ enum class RaterShowResult {
     IsNotEnabled,
     ConditionsNotSatisfied,
     ConfigBeingDownloaded,
-    WindowNotReady,  // there is no page to rate the game on
+    WindowNotReady,  // no page to rate the game on, or no network
     SkippedTooManyTimes,
     NoConnection
 };

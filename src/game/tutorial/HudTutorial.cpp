@@ -95,7 +95,6 @@ private:
     void PracticeZoom(TutorialStep step);
     bool HasTurned() const;
     void LookAround();
-    void BringNearer();
     void TurnToArrow();
     void EndTurn();
     void WatchItCome();
@@ -206,7 +205,6 @@ void HudTutorial::Frame() {
     const TutorialStep step = global<TutorialManager>().step;
     if (step == TutorialStep::ZoomIn || step == TutorialStep::ZoomOut) PracticeZoom(step);
     if (step == TutorialStep::TouchToAim) LookAround();
-    if (step == TutorialStep::AimAtTarget || step == TutorialStep::Shoot) BringNearer();
     if (step == TutorialStep::InfraAimAtTarget) TurnToArrow();
     if (step == TutorialStep::InfraZoomIn || step == TutorialStep::InfraTurnOn) EndTurn();
     if (step == TutorialStep::WaitForQTE) WatchItCome();
@@ -240,15 +238,6 @@ void HudTutorial::LookAround() {
     if (!isOnAnimal && !HasTurned()) return;
     TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
     if (isOnAnimal) AnimalSeen();
-}
-
-// By the scope, as soon as it stands near the cross.
-void HudTutorial::BringNearer() {
-    constexpr float near = 4.5f, speed = 4, beside = 0.15f;
-    const auto weapon = Weapon::Instance();
-    const float zoom = weapon->GetCurrentZoom();
-    if (zoom >= near || FindTargetNearCross().distance > beside) return;
-    weapon->SetCurrentZoom(std::min(zoom + speed * TimeManager::GetDeltaTime(Timelines::Global), near));
 }
 
 void HudTutorial::TurnToArrow() {

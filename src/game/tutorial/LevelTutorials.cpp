@@ -1,6 +1,7 @@
 #include "game/tutorial/LevelTutorials.h"
 
 #include "game/content/RewardedItem.h"
+#include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/SessionInfo.h"
@@ -34,20 +35,18 @@ void BeginToTell(void (*tell)()) { global<WaitingToTell>().run = CoroutineManage
 
 void GiveCrystalBullet() {
     global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowPopup);
-    PopupFactory::ShowBoostTutorialInfoPopup(
-        "", "tutorial_21", "button_continue",
-        {nullptr, [] {
-             RewardedItem{RewardType::Item, Constants::CRYSTAL_BULLET_ITEM_ID, 1}.ClaimReward();
-             global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowIndicator);
-             GameController::OnIngamePopupClose();
-         }});
+    PopupFactory::ShowBoostTutorialInfoPopup("", "tutorial_21", "button_continue",
+                                             {nullptr, [] {
+                                                  ClaimReward({RewardType::Item, Constants::CRYSTAL_BULLET_ITEM_ID, 1});
+                                                  global<TutorialManager>().boostTutStep.Change(
+                                                      BoostTutStep::ShowIndicator);
+                                                  GameController::OnIngamePopupClose();
+                                              }});
 }
 
 void HelpAfterLoss() {
     global<TutorialManager>().boostTutStep.Change(BoostTutStep::InGame);
-    constexpr float readingTime = 2.2f;  // then it goes on by itself
-    const Ref<Popup> popup = PopupFactory::TapToContinuePopup(1, {nullptr, &GiveCrystalBullet});
-    CoroutineManager::RunDelayed(readingTime, {popup, &Popup::Close});
+    PopupFactory::TapToContinuePopup(1, {nullptr, &GiveCrystalBullet});
 }
 
 bool NeedsHelp() {
@@ -57,27 +56,20 @@ bool NeedsHelp() {
 }
 
 void TellOfWanted() {
-    global<TutorialManager>().wantedStep.Change(WantedTutorialStep::ShowPopup);
-    PopupFactory::InfoPopup("", "tutorial_62", "button_continue",
-                            {nullptr,
-                             [] {
-                                 global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
-                                 GameController::OnIngamePopupClose();
-                                 if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
-                             }},
-                            24);
+    PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
+                                                                       GameController::OnIngamePopupClose();
+                                                                       if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
+                                                                   }});
+    global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
 }
 
 void TellOfSurvival() {
     global<TutorialManager>().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowPopup);
-    PopupFactory::InfoPopup("", "tutorial_76", "button_ok",
-                            {nullptr,
-                             [] {
-                                 global<TutorialManager>().survivalIngameStep.Change(
-                                     SurvivalIngameTutorialStep::ShowInfoCloud);
-                                 GameController::OnIngamePopupClose();
-                             }},
-                            24);
+    PopupFactory::InfoPopup("", "tutorial_76", "button_ok", {nullptr, [] {
+                                                                 global<TutorialManager>().survivalIngameStep.Change(
+                                                                     SurvivalIngameTutorialStep::ShowInfoCloud);
+                                                                 GameController::OnIngamePopupClose();
+                                                             }});
 }
 
 bool KnowsRecharger() {
@@ -90,16 +82,16 @@ void ShowRecharger() {
     auto& boost = global<TutorialManager>().boostTutStep;
     if (boost == BoostTutStep::ShowIndicator) boost.Change(BoostTutStep::TutorialCompleted);  // one cloud at a time
     GameController::OnInGamePopupShow();
-    PopupFactory::ShowPowerRechargerInfoPopup(
-        "tutorial_32", "tutorial_33", "button_continue",
-        {nullptr, [&lesson] {
-             RewardedItem{RewardType::Item, Constants::RECHARGER_ITEM_ID, 1}.ClaimReward();
-             lesson.Change(PowerRechargerTutorialStep::ShowArrow);
-             TimeManager::SetCanUnfreeze(false);  // until he uses it; nothing else can be pressed
-             GameController::OnIngamePopupClose();
-             GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
-             FPSController::Instance()->DisableAim();
-         }});
+    PopupFactory::ShowPowerRechargerInfoPopup("tutorial_32", "tutorial_33", "button_continue",
+                                              {nullptr, [&lesson] {
+                                                   ClaimReward({RewardType::Item, Constants::RECHARGER_ITEM_ID, 1});
+                                                   lesson.Change(PowerRechargerTutorialStep::ShowArrow);
+                                                   TimeManager::SetCanUnfreeze(
+                                                       false);  // until he uses it; nothing else can be pressed
+                                                   GameController::OnIngamePopupClose();
+                                                   GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
+                                                   FPSController::Instance()->DisableAim();
+                                               }});
 }
 
 }

@@ -7,26 +7,20 @@
 
 namespace game {
 
-Sequence SlideIn(Ref<Rectangle> pane, Vec2 from, float seconds) {
+static Sequence Slide(Ref<Rectangle> pane, Vec2 from, float seconds, float slowing) {
     for (float time = 0; time < seconds && pane; time += FrameTime()) {
-        const float left = 1 - time / seconds;
-        pane->Shift(from * (left * left));
+        pane->Shift(from * std::pow(1 - time / seconds, slowing));
         co_await NextFrame();
     }
     if (pane) pane->Shift({});
 }
 
+Sequence SlideIn(Ref<Rectangle> pane, Vec2 from, float seconds) { return Slide(pane, from, seconds, 2); }
+Sequence SlideEvenly(Ref<Rectangle> pane, Vec2 from, float seconds) { return Slide(pane, from, seconds, 1); }
+
 Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds) {
     const float way = pane->Size().x + 40;
     co_await SlideIn(pane, Vec2{from == Side::Left ? -way : way, 0}, seconds);
-}
-
-Sequence SlideEvenly(Ref<Rectangle> window, Vec2 from, float seconds) {
-    for (float time = 0; time < seconds && window; time += FrameTime()) {
-        window->Shift(from * (1 - time / seconds));
-        co_await NextFrame();
-    }
-    if (window) window->Shift({});
 }
 
 class PopupMotion : public Component {  // grows into place when it opens

@@ -6,11 +6,10 @@ namespace game {
 
 using namespace engine;
 
-// To its place, ever slower.
+// To its place, ever slower or evenly.
 enum class Side { Left, Right };
 Sequence SlideIn(Ref<Rectangle> pane, Vec2 from, float seconds);  // beside it
 Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds);  // from beyond the window
-
-Sequence SlideEvenly(Ref<Rectangle> window, Vec2 from, float seconds);
+Sequence SlideEvenly(Ref<Rectangle> pane, Vec2 from, float seconds);
 
 }

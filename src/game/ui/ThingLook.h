@@ -13,7 +13,7 @@ struct ThingLook {
 
 void ShowThingPicture(const Object& place, const ThingLook& look);  // a kit/ThingPicture
 
-// A kit/ThingSlot. What opens a closed one stands on it.
+// A kit/ThingSlot or PerkSlot. What opens a closed one stands on it.
 void ShowSlot(GenericListItem& slot, const ThingLook& look);
 void ShowLockedSlot(GenericListItem& slot, const std::string& ground, const StringData& whatOpensIt);
 

@@ -39,7 +39,7 @@ bool PlayerMove::Glimpses(const PlayerMove& place) const {
 DESCRIBE(PlayerMove, Component) {
     FIELDS(Index, distanceLeft, distanceRight, overrideRotation, leftMaxRotation, rightMaxRotation,
            overrideVerticalRotation, upMaxRotation, downMaxRotation, overrideStartXRotation, startXRot, startYRot,
-           raycastHeight, axisObject, surroundings, hour, botLeftMaxRotation, botRightMaxRotation, botUpMaxRotation,
+           raycastHeight, axisObject, surroundings, botLeftMaxRotation, botRightMaxRotation, botUpMaxRotation,
            botDownMaxRotation, hiddenPlaces);
 }
 

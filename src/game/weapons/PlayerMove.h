@@ -25,7 +25,6 @@ public:
     bool raycastHeight = true;  // he stands on the ground below
     Ref<Object> axisObject;     // which way he looks at first; as the place itself when left out
     Ref<Object> surroundings;   // shown only while he stands here
-    Ref<Object> hour;           // the same for the day's light and weather, which also his scope and all films show
 
     void TryRestrictRotation(FPSController& view) const;
     bool Sees(int index) const;                    // that place

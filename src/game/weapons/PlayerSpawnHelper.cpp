@@ -3,6 +3,7 @@
 #include "game/foundation/Ground.h"
 #include "game/hunt/GameController.h"
 #include "game/level/Level.h"
+#include "game/level/SpawnHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/PlayerMove.h"
@@ -12,10 +13,12 @@
 
 namespace game {
 
+static constexpr int placesAnHour = 10;  // at most
+
 Ref<PlayerMove> PlayerSpawnHelper::FindPlace(int index) {
     Ref<PlayerMove> other;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
-        if (place->Index == index) return place;
+        if (place->Index == index % placesAnHour) return place;
         if (!other) other = place;
     }
     global<Log>().Fault("the map has no player place " + std::to_string(index));
@@ -37,11 +40,13 @@ void PlayerSpawnHelper::SpawnPlayer(int index) {
 void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     const Ref<PlayerMove> place = FindPlace(index);
     if (!place) return;
-    if (fighter.isLocal)
-        for (const Ref<PlayerMove>& other : FindAll<PlayerMove>()) {  // two places may share theirs
+    if (fighter.isLocal) {
+        for (const Ref<PlayerMove>& other : FindAll<PlayerMove>())  // two places may share theirs
             if (other->surroundings) other->surroundings->SetActive(other->surroundings == place->surroundings);
-            if (other->hour) other->hour->SetActive(other->hour == place->hour);
-        }
+        int hour = 0;
+        if (const auto map = SpawnHolder::Instance())
+            for (const Ref<Object>& light : map->hours) light->SetActive(hour++ == index / placesAnHour);
+    }
     fighter.Owner().SetPosition(StandsAt(*place));
     fighter.Owner().SetRotation(place->axisObject ? place->axisObject->Rotation() : place->Owner().Rotation());
     if (fighter.steps) {

@@ -1,4 +1,5 @@
-// Puts fighters at the map's places: those objects with a PlayerMove, found by their Index.
+// Puts fighters at the map's places: those objects with a PlayerMove, found by their Index. A hunt's number of a place
+// tells its hour, too: 32 is place 2 at the hour 3.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

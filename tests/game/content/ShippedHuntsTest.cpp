@@ -165,7 +165,8 @@ TEST_F(ShippedHuntsTest, Survival) {
         Rule(row, "difficulty_mode", int(mission.difficulty) == position % 3 + 1);
         Rule(row, "kill_by", mission.killType == HitBoxType::Any);
         Rule(row, "enemy_waves", mission.spawns.waves.size() == 3, "is not what the screen says");
-        int total = 0;
+        const auto& first = mission.spawns.waves.front().spawns;
+        int total = int(std::ranges::count_if(first, &WaveRouteData::spawnOnStart));  // before the hunt begins
         for (const WaveSpawn& wave : mission.spawns.waves) {
             Rule(row, "enemy_waves", wave.totalSpawned > 0, "have one without an end");
             Rule(row, "combo_time", mission.comboTime >= wave.maxSpawnDelay, "ends before the next enemy comes");

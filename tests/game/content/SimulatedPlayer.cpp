@@ -18,6 +18,7 @@
 #include "game/content/SurvivalMission.h"
 #include "game/content/WantedMission.h"
 #include "game/content/WeaponPart.h"
+#include "game/economy/LootboxDraw.h"
 #include "game/foundation/Constants.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/modes/SurvivalLeaderboard.h"
@@ -396,7 +397,9 @@ bool SimulatedPlayer::PlaySurvival(bool isForGold) {
     for (const WaveSpawn& wave : run->spawns.waves) {
         const bool isSurvived = Chance() < 0.7f + 0.25f * aim;
         double wait = kills ? run->spawns.delayBeetweenWaves + RandomReal(3, 9) : 0;  // until the next comes into sight
-        for (int left = isSurvived ? wave.totalSpawned : wave.totalSpawned / 2; left > 0; --left) {
+        const int all =
+            wave.totalSpawned + (&wave == &run->spawns.waves.front() ? 1 : 0);  // one is there from the start
+        for (int left = isSurvived ? all : all / 2; left > 0; --left) {
             wait += RandomReal(wave.minSpawnDelay, wave.maxSpawnDelay);
             while (Chance() > aim * 0.8f) wait += shot;
             streak = wait > run->comboTime ? 0 : streak;
@@ -580,7 +583,7 @@ void SimulatedPlayer::Give(int item, int amount, Income from) {
 }
 
 void SimulatedPlayer::Open(const LootboxData& box) {
-    for (const RewardedItem& reward : box.GetRewards())
+    for (const RewardedItem& reward : DrawRewards(box))
         if (reward.type == RewardType::Item) Give(reward.rewardId, reward.amount, Crates);
         else (reward.type == RewardType::Mod ? addons : perks) += reward.amount;
 }

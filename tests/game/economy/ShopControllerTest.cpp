@@ -5,6 +5,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/SpecialOffer.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
@@ -92,8 +93,8 @@ TEST_F(ShopControllerTest, TheFirstPurchaseIsReportedTwiceWithWhatWasOwnedBefore
 
 TEST_F(ShopControllerTest, TheBestPackBringsWhatIsMissing) {
     PlayerData::SetDiamonds(100);
-    const auto best = [](int item, int price) { return ShopItemData::GetBestPurchase(item, price); };
-    EXPECT_EQ(best(Constants::DIAMOND_ID, 500)->GetReward().amount, 450) << "and 50 stay";
+    const auto best = [](int item, int price) { return ShopItems::GetBestPurchase(item, price); };
+    EXPECT_EQ(ShopItems::GetReward(*best(Constants::DIAMOND_ID, 500)).amount, 450) << "and 50 stay";
     EXPECT_EQ(best(Constants::DIAMOND_ID, 50'000)->order, 0) << "none is enough";
     EXPECT_FALSE(best(Constants::ENERGY_ID, 5));
 }

@@ -3,14 +3,15 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
+#include "game/Reach.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/hud/ArrowPointer.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionSpawner.h"
 #include "game/level/GameMissionData.h"
@@ -30,7 +31,7 @@ constexpr const char* field = R"(
   layer: 17
   BoxCollider: {size: [600, 2, 600], centre: [0, -1, 0]}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}}
+- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
 - name: Routes
   RouteHolder: {navPointSpawnDict: {1: Left, 2: Right}}
   children:
@@ -71,6 +72,7 @@ protected:
         GameDataHolder::Init();
         global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
         global<Scenes>().Load("Field");
+        Reach(LevelPhase::LookOut);
         Frames(3, 0.02);
     }
     void Prepare() {
@@ -371,7 +373,7 @@ TEST_F(HerdTest, ScenesCanHoldTheWavesAndCallTheNextOne) {
     EXPECT_EQ(level->TargetCount(), 2);
     level->spawner->Call("MissionStarted");
     Frames(30, 0.1);
-    EXPECT_EQ(level->TargetCount(), 3) << "the rest of the wave";
+    EXPECT_EQ(level->TargetCount(), 5) << "it is counted anew";
     for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     Frames(30, 0.1);
     EXPECT_EQ(level->TargetCount(), 0) << "a long break";

@@ -1,9 +1,11 @@
 // Times and amounts as the player reads them, and sums of seconds.
 #include "EngineTest.h"
 
+#include "engine/program/Device.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/WrittenDate.h"
 
 #include <limits>
 
@@ -15,6 +17,17 @@ class GlobalHelperTest : public EngineTest {
 protected:
     GlobalHelperTest() : EngineTest({"assets", "build/assets"}) {}
 };
+
+TEST_F(GlobalHelperTest, DatesAsTheDeviceWritesThem) {
+    constexpr Date night{1590969909};  // 2020-06-01 00:05:09
+    for (const auto& [language, text] : {std::pair("en", "6/1/2020 12:05:09 AM"),
+                                         {"de", "01.06.2020 00:05:09"},
+                                         {"ja", "2020/06/01 00:05:09"},
+                                         {"xx", "6/1/2020 12:05:09 AM"}}) {
+        global<Device>().language = language;
+        EXPECT_EQ(WriteDateAndTime(night), text);
+    }
+}
 
 TEST_F(GlobalHelperTest, PlacesAsTexts) {
     for (const auto& [place, text] : {std::pair(1, "1st"),

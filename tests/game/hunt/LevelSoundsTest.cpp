@@ -3,6 +3,7 @@
 #include "engine/audio/SoundSource.h"
 #include "game/Reach.h"
 #include "game/audiovisual/WalkSoundPlayer.h"
+#include "game/enemies/EnemySounds.h"
 #include "game/enemies/SoundEnemyManager.h"
 #include "game/enemies/SoundMultiPlayer.h"
 #include "game/foundation/Phase.h"
@@ -17,7 +18,18 @@ using namespace tests;
 
 namespace {
 
-using LevelSoundsTest = HuntTest;
+class LevelSoundsTest : public HuntTest {
+protected:
+    Ref<NavPointEnemyController> ReleaseInHarbour() {  // whose sounds are at hand
+        WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+        global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+        Frames(2);
+        global<Scenes>().Activate("Map1Harbor");
+        const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+        SoundEnemyManager::Instance()->UpdateCacheEnemy();
+        return animal;
+    }
+};
 
 TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
@@ -160,16 +172,13 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
     EXPECT_EQ(first("a kind without a voice"), first(""));
 }
 
-TEST_F(LevelSoundsTest, WhoIsAlarmedTellsTheOthers) {
-    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
-    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
-    Frames(2);
-    global<Scenes>().Activate("Map1Harbor");
-    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
-    SoundEnemyManager::Instance()->UpdateCacheEnemy();
+TEST_F(LevelSoundsTest, WhoIsAlarmedHasAnotherRoar) {
+    const Ref<NavPointEnemyController> animal = ReleaseInHarbour();
     const auto alarm = animal->Owner().FindChild("Sounds/AlarmSound")->Get<SoundSource>();
+    animal->enemySounds->PlayRandomRoarSound();
     EXPECT_FALSE(alarm->IsPlaying());
     animal->SetAlerted(true);
+    animal->enemySounds->PlayRandomRoarSound();
     EXPECT_TRUE(alarm->IsPlaying());
 }
 
@@ -197,12 +206,7 @@ TEST_F(LevelSoundsTest, AFallenAnimalCriesOnce) {
 }
 
 TEST_F(LevelSoundsTest, AnAnimalNearbyCallsNowAndThen) {
-    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
-    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
-    Frames(2);
-    global<Scenes>().Activate("Map1Harbor");
-    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
-    SoundEnemyManager::Instance()->UpdateCacheEnemy();
+    const Ref<NavPointEnemyController> animal = ReleaseInHarbour();
     animal->ReInitialize();
     const auto calls = animal->Owner().FindChild("Sounds/RoarSound")->Get<SoundSource>();
     bool hasCalled = false;

@@ -79,7 +79,8 @@ protected:
 
 TEST_P(MapsTest, EveryMissionFindsItsPlaceAndItsRoutes) {
     for (const auto& place : FindAll<PlayerMove>()) {
-        places.insert(place->Index);
+        for (int hour = 0; hour < int(SpawnHolder::Instance()->hours.size()); ++hour)
+            places.insert(10 * hour + place->Index);
         const auto floor = CastRay({place->Owner().Position() + Vec3{0, 10, 0}, {0, -1, 0}}, 30, groundMask);
         ASSERT_TRUE(floor) << place->Owner().Path();
         EXPECT_NEAR(floor->point.y, place->Owner().Position().y, 0.3f) << place->Owner().Path();
@@ -209,10 +210,8 @@ protected:
 
 // A pole may hide a step.
 TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
-    for (const auto& place : FindAll<PlayerMove>()) {
-        const auto holder = FindHolder(place->Index);
-        if (!holder) continue;  // the same place at another hour
-        for (const auto& [id, route] : holder->navPointSpawnDict) {
+    for (const auto& place : FindAll<PlayerMove>())
+        for (const auto& [id, route] : FindHolder(place->Index)->navPointSpawnDict) {
             if (id == 20)
                 continue;  // of the first hunt, whose close fight can't be lost: it climbs below the hill's edge
             for (const auto& idle : route->Owner().GetAllBelow<NavPoint>())
@@ -229,7 +228,6 @@ TEST_P(HuntersWayTest, LiesInPlainViewOverItsLast70Metres) {
                     EXPECT_LE(hidden, 6) << idle->Owner().Path() << " to place " << place->Index;
                 }
         }
-    }
 }
 
 TEST_P(HuntersWayTest, BeginsWhereThePlayerLooksAtFirst) {

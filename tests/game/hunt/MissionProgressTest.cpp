@@ -1,4 +1,5 @@
 #include "game/foundation/Phase.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
 #include "game/level/Level.h"
 
@@ -201,7 +202,7 @@ TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesOrTheLastEscape) {
 }
 
 TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {
-    level->SetEnabled(true);
+    level->Owner().Add<MissionInitializer>();
     Frames(5);
     ASSERT_FALSE(Faults().empty());
     EXPECT_NE(Faults().back().find("no mission is selected"), std::string::npos) << Faults().back();

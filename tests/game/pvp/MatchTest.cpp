@@ -33,6 +33,7 @@
 #include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/PlayerMove.h"
+#include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/PlayerSpawnHelper.h"
 #include "game/weapons/Weapon.h"
 
@@ -132,6 +133,8 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     EXPECT_EQ(player.stats.revengeEnemyId, others[0]->GetMultiPlayerID());
     Wait(15, [&] { return !player.IsDead(); });
     EXPECT_TRUE(Level::HasControl());
+    EXPECT_EQ(FPSController::Instance()->GetRotationY(),
+              PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo())->startYRot);
 
     global<MatchSettings>().duration -= PvPGameController::Instance()->GetTimeLeft() - 1;
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
@@ -254,6 +257,20 @@ TEST_F(MatchTest, ABotTakesAimAnewAtWhoFellAndCameBack) {
     const int before = shots();
     Wait(8, [] { return false; });
     EXPECT_EQ(shots(), before);
+}
+
+TEST_F(MatchTest, WhoStepsAsideStaysAsHighAboveTheGround) {
+    SendTo(*PvPPlayer::Local(), tents);
+    const Ref<PlayerMoveController> steps = Fighter::Local()->steps;
+    const Vec3 before = steps->Owner().Position();
+    EXPECT_NEAR(before.y - PutOnGround(before).y, 0.1f, 0.001f);
+    for (int i = 0; i < 20; ++i) {
+        steps->MoveRight();
+        Frames(1, 0.02);
+    }
+    const Vec3 after = steps->Owner().Position();
+    EXPECT_GT(Distance(before, after), 1);
+    EXPECT_NEAR(after.y - PutOnGround(after).y, 0.1f, 0.001f);
 }
 
 TEST_F(MatchTest, ThePlayerSeesEachPlaceFromWhichHeCanBeHit) {

@@ -16,6 +16,7 @@
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/pvp/BotProfile.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
@@ -77,12 +78,12 @@ protected:
         data.leagueAI[1].spawnChance = row.spawnChance;  // the league of one whom the service doesn't know
         const PvpAIData& like = *data.aiData.Find(row.RandomDifficulty());
         global<PlayerData>().equippedGun =
-            std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(like.GetRifle()));
+            std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(GetRifle(like)));
         const auto client = PvPMultiplayerClient::Instance();
         client->SearchForGame();
         Wait(60, [] { return Phase::Now() == LevelPhase::Match; });
         const auto player = PvPPlayer::Local();
-        player->SetCharacterStats(like.DrawStats());
+        player->SetCharacterStats(DrawStats(like));
         player->stats.ResetStats();
         client->Start(Play());
         Wait(200, [] { return Phase::Now() == LevelPhase::Result; });

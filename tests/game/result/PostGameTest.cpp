@@ -2,9 +2,7 @@
 #include "game/result/PostGameWindow.h"
 
 #include "WholeEngine.h"
-#include "engine/canvas/Label.h"
 #include "game/content/GameDataHolder.h"
-#include "game/content/StringManager.h"
 #include "game/content/SurvivalMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"

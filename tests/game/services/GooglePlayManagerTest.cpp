@@ -2,7 +2,6 @@
 
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "online/games/GameService.h"
 
@@ -13,7 +12,6 @@ using namespace game;
 class GooglePlayManagerTest : public WholeEngine {};
 
 TEST_F(GooglePlayManagerTest, TheSignInIsOfferedInSomeRunsUntilItIsAccepted) {
-    global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
     EXPECT_FALSE(GooglePlayManager::OfferSignIn()) << "there is no such service";
     auto& signIn = global<online::GameService>().signIn;
     signIn.fails = false;

@@ -4,24 +4,11 @@
 #include "engine/core/NamedValues.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/WrittenDate.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
-#include <clocale>
-#include <ctime>
-
 namespace game {
-
-static std::string AsTheDeviceWrites(const Date& date) {
-    const auto seconds = std::time_t(date.seconds);
-    std::tm parts{};
-    gmtime_r(&seconds, &parts);
-    static const locale_t own = newlocale(LC_TIME_MASK, "", nullptr);
-    char text[80];
-    const std::size_t length =
-        own ? strftime_l(text, sizeof text, "%x %X", &parts, own) : std::strftime(text, sizeof text, "%x %X", &parts);
-    return {text, length};
-}
 
 void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data) {
     dataFound->SetActive(data.has_value());
@@ -32,7 +19,7 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
     levelTMP->RefreshWithParams("other_level", {data->level});
     ownedDiamondsTMP->RefreshText(GlobalHelper::ToStringCurrency(data->diamonds) + " " +
                                   StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
-    lastLoginTMP->RefreshText(AsTheDeviceWrites(data->lastLogin));
+    lastLoginTMP->RefreshText(WriteDateAndTime(data->lastLogin));
 }
 
 void ProgressSyncWindow::SelectToSync() { Mark("account_update_data", NamedColour("done"), false); }

@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/content/AddonContentData.h"
+#include "game/content/BaseGunStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/MissionRequirementsData.h"

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/content/BaseGunStats.h"
 
 namespace game {
 

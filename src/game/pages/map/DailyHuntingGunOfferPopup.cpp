@@ -55,8 +55,8 @@ void DailyHuntingGunOfferPopup::AskToQuit() {
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal)
         ->SetHeader("")
-        .SetBodyTemplate(14)
-        .SetBodyLabel(0, StringManager::GetData("popup_quit_offer"))
+        .SetBodyTemplate("Question")
+        .SetBodyLabel("Text", StringManager::GetData("popup_quit_offer"))
         .SetButtons(
             {{.variant = BlueButton, .labelId = "button_cancel"},
              {.action = {nullptr, [] { PopupManager::Instance()->CloseAllPopups(); }}, .labelId = "button_continue"}})

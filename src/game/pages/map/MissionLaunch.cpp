@@ -117,9 +117,11 @@ bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
 void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission) {
     if (!mission || BaseLoader::Instance()) return;  // a second press finds the first one's loading screen
     global<PlayerData>().selectedMissionGameData = mission;
+    AdManager::CountLevelStart();
     global<Global>().levelToLoad = Global::GetMapName(mission->levelID);
     PrepareLevel(global<Global>().levelToLoad);
     PlayerPrefsController::ForceSavePrefs();
+    PlayFabConnection::KeepCopy();
     AddEnergy(*mission, -mission->energyCost);
     if (mission->IsDaily()) {
         PrefsContainer& prefs = PlayerData::Prefs();
@@ -132,8 +134,6 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
     PlayerData::CalculateCharacterStats();
     ModeAnalytics::SendGameStart(mission->type);
     PlayerPrefsController::QuickSavePrefs();
-    PlayFabConnection::KeepCopy();
-    AdManager::CountLevelStart();
     if (mission->IsBoss()) BossMapLoader::Load(false);
     else MapLoader::Load(false);
 }

@@ -13,7 +13,9 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/DailyMissionData.h"
 #include "game/content/LootboxData.h"
+#include "game/economy/ClaimReward.h"
 #include "game/economy/FreeboxController.h"
+#include "game/economy/LootboxDraw.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
@@ -48,7 +50,7 @@ using Claimed = std::vector<ClaimRewardedItem>;
 Claimed ClaimAllCards(const std::vector<RewardedItem>& rewards) {
     Claimed all;
     for (const RewardedItem& reward : rewards) {
-        const ClaimRewardedItem claimed = reward.ClaimReward();
+        const ClaimRewardedItem claimed = ClaimReward(reward);
         const auto same = std::ranges::find_if(all, [&](const ClaimRewardedItem& other) {
             return claimed.type == RewardType::PermanentPerk && other.type == claimed.type &&
                    other.GetTypeInt() == claimed.GetTypeInt();
@@ -72,7 +74,7 @@ std::vector<RewardedItem> DrawVideoRewards(const Freebox& box, const std::vector
         gold.amount = GlobalHelper::Multiply(gold.amount, box.adGoldMultiplier);
         added.push_back(gold);
     }
-    box.RandomAdditionalRewards(added, find(Constants::SNIPER_RIFLE_BLUEPRINT).amount, box.adBonusItemAmount);
+    DrawForVideo(box, added, find(Constants::SNIPER_RIFLE_BLUEPRINT).amount);
     return added;
 }
 
@@ -186,11 +188,11 @@ private:
         film->SetTexture(camera->target);
         film->SetColour({});
         SetLight(quality);
-        std::vector<std::pair<float, const char*>> sounds = {{opening, "CrateOpen"}, {landing, "CrateLand"}};
-        co_await Play(stage->Get<ClipPlayer>(), "CrateOpens", [=, this](float t) mutable {
+        co_await Play(stage->Get<ClipPlayer>(), "CrateOpens", [=, this, before = 0.0f](float t) mutable {
             const float now = t * length, open = std::clamp((now - opening) * 4, 0.0f, 1.0f);
-            for (; !sounds.empty() && now >= sounds.back().first; sounds.pop_back())
-                if (sounds.size() == 1 || now < opening) SoundManager::Play(sounds.back().second);
+            if (before < opening && now >= opening) SoundManager::Play("CrateOpen");
+            else if (before < landing && now >= landing) SoundManager::Play("CrateLand");
+            before = now;
             light->SetAlpha(FreeBlend(0.34f * std::min(now / landing, 1.0f), 0.62f, open));
             mouth->SetAlpha(open);
             sheet->SetColour({1, 0.82f, 0.5f, 0.4f * Swing(open)});
@@ -473,7 +475,7 @@ void Show(const LootboxData& box, Claimed won, std::vector<RewardedItem> forVide
 void LootboxWindow::OpenLootbox(int lootboxId) {
     const LootboxData* box = LootboxData::Get(lootboxId);
     if (!box) return;
-    Show(*box, ClaimAllCards(box->GetRewards()), {});
+    Show(*box, ClaimAllCards(DrawRewards(*box)), {});
 }
 
 void LootboxWindow::OpenOwned(int lootboxId) {
@@ -501,7 +503,7 @@ void LootboxWindow::OpenFreebox() {
                            {{"box_amount", prefs.dailyFreeBox}, {"box_total_amount", prefs.everyFreeBox}});
     PlayerData::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
     FreeboxController::SetFreeboxClaimed();
-    const std::vector<RewardedItem> rewards = box->GetRewards();
+    const std::vector<RewardedItem> rewards = DrawRewards(*box);
     Show(*box, ClaimAllCards(rewards), DrawVideoRewards(*box, rewards));
 }
 

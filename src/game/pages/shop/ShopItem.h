@@ -37,7 +37,7 @@ protected:
 
 private:
     enum ButtonKind { Buy, Pay, Watch, Open };
-    bool IsFreebox() const;
+    bool IsWaiting() const;  // for the free crate's time
     int OwnedCrates() const;
     bool IsTaught() const;  // the tutorial is about this one
     void LockWhileTaught();

@@ -4,7 +4,9 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/SpecialOffer.h"
 #include "game/economy/ShopController.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/shop/SpecialOfferPopups.h"
 #include "game/player/GameTimers.h"
 #include "game/player/OwnedGunData.h"
@@ -48,7 +50,7 @@ bool BeginNewOffer() {
     PrefsContainer& prefs = PlayerData::Prefs();
     if (std::exchange(Prefs().lastTier, prefs.latestTier) != prefs.latestTier) Prefs().currentOfferType = Kind::Items;
     Kind kind = Prefs().currentOfferType;
-    const SpecialOffer* offer = SpecialOffer::GetNewOffer(kind);
+    const SpecialOffer* offer = SpecialOffers::GetNewOffer(kind);
     if (!offer) return false;
     Prefs().currentOfferId = offer->id;
     Prefs().currentOfferType = kind;
@@ -57,6 +59,14 @@ bool BeginNewOffer() {
     return true;
 }
 
+}
+
+void SpecialOfferController::Init() {
+    global<SpecialOffers::Events>().rifleBought.Add(nullptr, [](int rifle, bool isNew) {
+        if (!isNew) return;
+        global<MenuFlowTrigger>().forcePane = PaneType::WeaponUpgrades;
+        global<MenuFlowTrigger>().forcedGunID = rifle;
+    });
 }
 
 const SpecialOffer* SpecialOfferController::GetCurrentOffer() {

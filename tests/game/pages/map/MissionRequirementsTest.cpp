@@ -64,29 +64,39 @@ TEST_F(MissionRequirementsTest, WhatHelpsARifleThatWillNotDo) {
     }
 }
 
-// Else a press on Hunt would do nothing.
-TEST_F(MissionRequirementsTest, SomethingHelpsForEachHuntWhateverThePlayerOwns) {
-    const auto check = [](const BasicMission& hunt, const std::string& name) {
-        for (int last = 0; last < 15; ++last) {
-            PlayerPrefsController::ResetPrefs();
-            for (int order = 0; order <= last; ++order)
-                Own(GameDataHolder::GetGunByOrder(WeaponType::SniperRifle, order)->gunID, false);
-            for (const OwnedGunData* rifle : PlayerData::Prefs().OwnedRifles()) {
-                const WeaponStats inHand = WeaponStats::GetOwnedWeaponStats(*rifle);
-                for (const auto check : {&MissionRequirements::CheckWeaponRequiredCondition,
-                                         &MissionRequirements::CheckWeaponRecommendedCondition})
-                    if (check(hunt, &inHand).status == Status::BuyGun)
-                        EXPECT_TRUE(MissionRequirements::FindWeaponWithRequirements(hunt))
-                            << name << hunt.id << " with rifle " << rifle->gunID;
-            }
+// Who has all rifles up to one, the older ones built, and presses what the game names: a rifle to take in hand can't lead
+// away from hunts that another one allows, and something is always named.
+TEST_F(MissionRequirementsTest, WhoOwnsARifleThatWillDoIsLedToTheHunt) {
+    const auto canHunt = [](const BasicMission& hunt, int gun) {
+        for (int presses = 0; presses < 4; ++presses) {
+            const WeaponStats inHand =
+                WeaponStats::GetOwnedWeaponStats(*PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gun));
+            auto answer = MissionRequirements::CheckWeaponRequiredCondition(hunt, &inHand);
+            const bool isEnough = answer.status == Status::Fullfilled;
+            if (isEnough) answer = MissionRequirements::CheckWeaponRecommendedCondition(hunt, &inHand);
+            if (answer.status == Status::BuyGun && !MissionRequirements::FindWeaponWithRequirements(hunt)) return false;
+            if (answer.status != Status::EquipGun) return isEnough;
+            gun = answer.gunID;
         }
+        return false;
     };
     const GameDataHolder& content = global<GameDataHolder>();
-    for (const auto& [id, hunt] : content.missions) check(hunt, "story hunt ");
-    for (const auto& [id, hunt] : content.bosses) check(hunt, "boss ");
-    for (const auto& [id, hunt] : content.wantedMissions) check(hunt, "wanted ");
-    for (const auto& [id, hunt] : content.survivalMissions) check(hunt, "survival ");
-    for (const auto& [id, hunt] : content.exterminationMissions) check(hunt, "extermination ");
+    for (int last = 0; last < Constants::SNIPER_RIFLES_COUNT; ++last) {
+        PlayerPrefsController::ResetPrefs();
+        for (int order = 0; order <= last; ++order)
+            Own(GameDataHolder::GetGunByOrder(WeaponType::SniperRifle, order)->gunID, order < last);
+        const auto check = [&](const auto& hunts, const char* kind) {
+            for (const auto& [id, hunt] : hunts)
+                for (const OwnedGunData* rifle : PlayerData::Prefs().OwnedRifles())
+                    if (MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(hunt))
+                        EXPECT_TRUE(canHunt(hunt, rifle->gunID)) << kind << id << " with rifle " << rifle->gunID;
+        };
+        check(content.missions, "story hunt ");
+        check(content.bosses, "boss ");
+        check(content.wantedMissions, "wanted ");
+        check(content.survivalMissions, "survival ");
+        check(content.exterminationMissions, "extermination ");
+    }
 }
 
 }
