@@ -1,6 +1,7 @@
 // Leads to a phase by the way that play takes: Reach(LevelPhase::Result).
 #pragma once
 
+#include "game/Reach.h"
 #include "game/foundation/Phase.h"
 
 namespace tests {

@@ -5,9 +5,9 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
+#include "game/armory/Scope.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
-#include "game/weapons/WeaponShootHelper.h"
 
 namespace game {
 
@@ -16,7 +16,7 @@ DESCRIBE(GunPreview, Component) { FIELDS(weaponHolder, aimAnimation, barrelEnd, 
 void GunPreview::SetScope(int scopeID, int scopeSlot) {
     if (scope && currentScopeID == scopeID) return;
     if (scope) scope->Owner().Destroy();
-    scope = WeaponShootHelper::MakeScope(scopeID, scopeSlots.at(std::size_t(scopeSlot)));
+    scope = Scope::Make(scopeID, scopeSlots.at(std::size_t(scopeSlot)));
     currentScopeID = scopeID;
 }
 

@@ -14,6 +14,15 @@ void GameStatusHolder::SetMissionQTEOccurence(int count) {
     missionQTEOccurence = std::clamp(count, 0, std::max(0, ModificatorsManager::GetInt("QTEMaxPenalties")));
 }
 
+void GameStatusHolder::UseSilentShotBuff() {
+    GameStatusHolder& status = global<GameStatusHolder>();
+    status.silentShotActive = status.crystalBulletActive = true;
+}
+void GameStatusHolder::DisableSilentShotBuff() {
+    GameStatusHolder& status = global<GameStatusHolder>();
+    status.silentShotActive = status.crystalBulletActive = false;
+}
+
 void GameStatusHolder::Reset() {
     postGameType = PostGameType::Undefined;
     thisMissionQTEResult = 0;

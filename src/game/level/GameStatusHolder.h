@@ -36,6 +36,9 @@ struct GameStatusHolder {
     int GetMissionQTEOccurence() const { return missionQTEOccurence; }
     void SetMissionQTEOccurence(int count);  // 0 to the tuning value "QTEMaxPenalties"
 
+    static void UseSilentShotBuff();      // the next shot is silent and hits harder
+    static void DisableSilentShotBuff();  // it was fired
+
     void Reset();  // at every start and restart of a level
 
 private:

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
+#include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
@@ -160,6 +161,9 @@ void TopBar::SetCurrentEnergyType(EnergyType energyType) {
 void TopBar::UpdateExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded) {
     if (playerLevel) playerLevel->UpdateExperience(std::move(onAnimEnd), std::move(onRecursionEnded));
 }
+void TopBar::LetLevelsBeTold(bool mayBeTold) {
+    if (playerLevel) playerLevel->mayTellLevels = mayBeTold;
+}
 void TopBar::UpdateExperienceLabel() {
     if (playerLevel) playerLevel->Refresh();
 }
@@ -207,9 +211,7 @@ void TopBar::PlayerProfilePopup() {
     if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup)) popup->Finish();
 }
 
-void TopBar::WatchVideoAd() {
-    global<Events>().WatchVideoAction.Raise({this, &TopBar::OnVideoWatched}, DescribeGift());
-}
+void TopBar::WatchVideoAd() { AdManager::TryPlayVideoAd({this, &TopBar::OnVideoWatched}, DescribeGift()); }
 
 void TopBar::OnVideoWatched(bool watched) {
     if (const ShopItemData* gift = FindGift(); gift && watched) {

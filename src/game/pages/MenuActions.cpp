@@ -1,6 +1,5 @@
 #include "game/pages/MenuActions.h"
 
-#include "game/armory/AddonLook.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/RewardedItem.h"
@@ -26,6 +25,7 @@
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/AddonLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"

@@ -146,8 +146,10 @@ void PostGameController::PreAnimationInit() {
     ShowExperience();
     if (skipButton) skipButton->SetActive(!postGameWindow->IsRanked());  // a board is told first
     Start(PostGameAnimation());
-    if (const auto bar = TopBar::Instance()) bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
-    else ExperienceEnded();
+    const auto bar = TopBar::Instance();
+    if (!bar) return ExperienceEnded();
+    bar->LetLevelsBeTold(false);
+    bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
 }
 
 void PostGameController::Settle(bool isWon) {
@@ -218,6 +220,7 @@ void PostGameController::SkipAnimation() {
 void PostGameController::StatsEnded() {
     if (skipButton) skipButton->SetActive(false);
     animInProgress = false;
+    if (const auto bar = TopBar::Instance()) bar->LetLevelsBeTold(true);
     TryEnableContinue();
 }
 

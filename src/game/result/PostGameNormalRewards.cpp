@@ -1,5 +1,6 @@
 #include "game/result/PostGameNormalRewards.h"
 
+#include "game/ads/AdManager.h"
 #include "game/character/CharacterStats.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
@@ -10,6 +11,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameWindow.h"
@@ -63,7 +65,8 @@ void PostGameNormalRewards::SetSpecialButtons() {
 }
 
 void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
-    if (videoButton) videoButton->SetState(adAvailable && !adWatched && areOptionsOpen);
+    const bool canWatch = adAvailable && !global<TemporaryData>().hasWatchedVideo;
+    if (videoButton) videoButton->SetState(canWatch && areOptionsOpen);
 }
 
 void PostGameNormalRewards::SetOptions(bool areOpen) {
@@ -78,7 +81,7 @@ std::string PostGameNormalRewards::DescribeDoubleReward() const {
 }
 
 void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
-    adWatched = true;
+    global<TemporaryData>().hasWatchedVideo = true;
     RefreshAdsButton(false);
     if (videoOption) videoOption->SetActive(false);
     if (videoCompletedOption) videoCompletedOption->SetActive(true);

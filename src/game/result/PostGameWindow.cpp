@@ -1,5 +1,6 @@
 #include "game/result/PostGameWindow.h"
 
+#include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/StringManager.h"
@@ -200,8 +201,7 @@ Sequence PostGameWindow::Count(int from, int to) {
 }
 
 void PostGameWindow::WatchAd() {
-    global<PostGameNormalRewards::Events>().WatchVideoAction.Raise({this, &PostGameWindow::OnVideoWatched},
-                                                                   rewardsNormal->DescribeDoubleReward());
+    AdManager::TryPlayVideoAd({this, &PostGameWindow::OnVideoWatched}, rewardsNormal->DescribeDoubleReward());
 }
 void PostGameWindow::OnVideoWatched(bool watched) {
     if (watched) rewardsNormal->AddDoubleReward(*this);

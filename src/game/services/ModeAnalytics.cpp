@@ -4,6 +4,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/WrittenDate.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/modes/ExterminationLeaderboard.h"

@@ -3,7 +3,6 @@
 #include "engine/draw/Camera.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/economy/ItemsActivateHelper.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/BulletHelper.h"
 #include "game/foundation/Phase.h"
@@ -97,7 +96,7 @@ void Weapon::HandleShot() {
 }
 
 void Weapon::AlertEnemies() {
-    if (global<GameStatusHolder>().silentShotActive) return ItemsActivateHelper::DisableSilentShotBuff();
+    if (global<GameStatusHolder>().silentShotActive) return GameStatusHolder::DisableSilentShotBuff();
     if (const auto alarm = AlertManager::Instance()) alarm->Alert();
     global<Events>().ShootAlertEvent.Raise();
 }

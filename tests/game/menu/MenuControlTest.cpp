@@ -1,6 +1,7 @@
 #include "game/menu/MenuControl.h"
 #include "../player/PlayerTest.h"
 #include "game/Reach.h"
+#include "game/ads/AdManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/ShopController.h"
@@ -13,6 +14,7 @@
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
+#include "online/ads/AdNetwork.h"
 #include "online/analytics/Analytics.h"
 #include "online/store/Store.h"
 
@@ -132,17 +134,17 @@ TEST_F(MenuControlTest, DaysPlayedInARowCountOnce) {
     EXPECT_EQ(playOn("03/05/2026 00:00:00"), 1);
 }
 
-TEST_F(MenuControlTest, AVideoThatWasWatchedToItsEndPaysDiamonds) {
+TEST_F(MenuControlTest, TheTopBarPaysDiamondsForAVideoThatWasWatchedToItsEnd) {
+    AdManager::Init();
+    Frames(10);
     WriteFile("scenes/Bar", "name: Bar\nfrom: kit/TopBar\n");
     global<Scenes>().Load("Bar");
     Frames(1);
     const int before = PlayerData::GetDiamonds(), earnedBefore = Prefs().hardEarnedNoAds;
-    TopBar::Instance()->WatchVideoAd();  // nobody shows videos
     for (const bool isWatched : {false, true}) {
-        auto& watch = global<TopBar::Events>().WatchVideoAction;
-        watch.Clear();
-        watch.Add(nullptr, [isWatched](const Callback<bool>& tell, const std::string& /*pays*/) { tell(isWatched); });
+        global<online::AdNetwork>().draw = [isWatched](bool, const std::string&, const auto& tell) { tell(isWatched); };
         TopBar::Instance()->WatchVideoAd();
+        Frames(100);  // it answers, and the next one loads
         EXPECT_EQ(PlayerData::GetDiamonds(), before + (isWatched ? 5 : 0));
     }
     EXPECT_EQ(Prefs().hardEarnedOnlyAds, 5);

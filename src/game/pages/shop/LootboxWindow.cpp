@@ -130,7 +130,7 @@ public:
     void WatchVideo() {
         std::string pays;
         for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "" : ", ") + reward.GetGain();
-        global<LootboxWindow::Events>().WatchVideoAction.Raise({this, &LootboxShow::OnVideoWatched}, pays);
+        AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, pays);
     }
     void EscapeButtonAction() override {
         if (claimButton->Owner().IsActive()) Close();

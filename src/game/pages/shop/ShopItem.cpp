@@ -200,8 +200,7 @@ void ShopItem::ClickAction() {
     switch (GetButton()) {
     case Buy: return ShopController::Purchase(row->iapID);
     case Watch:
-        return global<Events>().WatchVideoAction.Raise({this, &ShopItem::OnVideoWatched},
-                                                       ShopItems::GetReward(*row).GetGain());
+        return AdManager::TryPlayVideoAd({this, &ShopItem::OnVideoWatched}, ShopItems::GetReward(*row).GetGain());
     case Open:
         return row->IsFreebox() ? LootboxWindow::OpenFreebox() : LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
     case Pay: break;
