@@ -1,9 +1,9 @@
 #include "game/economy/Deal.h"
 
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/content/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/TierProgress.h"

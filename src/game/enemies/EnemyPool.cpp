@@ -16,7 +16,9 @@ DESCRIBE(ZombieEnemyPool, EnemyPool) {}
 
 void EnemyPool::Load(MissionModes missionType, int enemyCount) {
     if (missionType == MissionModes::None) return;
-    const int count = Mode::Of(missionType).animals == Mode::Animals::Boss ? 1 : std::clamp(enemyCount, 0, Constants::maxEnemiesOnMap + 1);
+    const int count = Mode::Of(missionType).animals == Mode::Animals::Boss
+                          ? 1
+                          : std::clamp(enemyCount, 0, Constants::maxEnemiesOnMap + 1);
     BasePool::Load(count);
 }
 

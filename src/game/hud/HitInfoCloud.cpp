@@ -2,11 +2,11 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/level/Level.h"
-#include "game/content/Mode.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
 

@@ -2,6 +2,7 @@
 
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/economy/Deal.h"
 #include "game/enemies/SpawnController.h"
@@ -19,7 +20,6 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/content/Mode.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 #include "game/pages/camp/MenuCamp.h"

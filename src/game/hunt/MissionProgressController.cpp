@@ -4,6 +4,7 @@
 #include "game/content/DailyMissionData.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
@@ -15,7 +16,6 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/content/Mode.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -173,7 +173,8 @@ bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
 
 bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
     if (Phase::IsEndPending() || QTEManager::IsActive()) return false;
-    return IsWon(currentKills + (Counts(enemyID, organ) ? 1 : 0), totalBadges + Level::Extermination().BadgesFor(organ));
+    return IsWon(currentKills + (Counts(enemyID, organ) ? 1 : 0),
+                 totalBadges + Level::Extermination().BadgesFor(organ));
 }
 
 bool MissionProgressController::IsWinKill(int enemyID) const {

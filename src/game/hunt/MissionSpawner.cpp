@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
@@ -15,7 +16,6 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/content/Mode.h"
 #include "game/tutorial/Lesson.h"
 
 namespace game {

@@ -12,7 +12,6 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/hunt/MissionProgressController.h"
 #include "game/level/DailyHunt.h"
-#include "game/level/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"

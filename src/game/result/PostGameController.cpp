@@ -2,6 +2,7 @@
 
 #include "game/ads/AdManager.h"
 #include "game/armory/WeaponStats.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
@@ -14,7 +15,6 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/content/Mode.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
@@ -239,8 +239,7 @@ void PostGameController::TryEnableContinue() {
 
 // Where kills are what counts, a lost hunt can go on.
 void PostGameController::ShowRespawnButton() {
-    if (!Level::GetMode().canGoOn || global<GameStatusHolder>().levelCompleted ||
-        !TutorialManager::IsMainDone())
+    if (!Level::GetMode().canGoOn || global<GameStatusHolder>().levelCompleted || !TutorialManager::IsMainDone())
         return;
     const Price price{Constants::DIAMOND_ID, GameController::GetRespawnPrice()};
     respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " + price.Text());

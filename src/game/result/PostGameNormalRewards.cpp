@@ -55,8 +55,7 @@ void PostGameNormalRewards::Credit() {
 
 void PostGameNormalRewards::SetSpecialButtons() {
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    const bool hasOptions =
-        TutorialManager::IsMainDone() && !Level::IsBossMission() && !Level::GetMode().lendsRifle;
+    const bool hasOptions = TutorialManager::IsMainDone() && !Level::IsBossMission() && !Level::GetMode().lendsRifle;
     if (videoOption) videoOption->SetActive(hasOptions && isWon);
     if (videoCompletedOption) videoCompletedOption->SetActive(false);
     if (upgradeOption) upgradeOption->SetActive(hasOptions && !isWon);

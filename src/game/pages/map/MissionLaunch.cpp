@@ -6,6 +6,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -13,7 +14,6 @@
 #include "game/hunt/BossMapLoader.h"
 #include "game/hunt/MapLoader.h"
 #include "game/level/GameMissionData.h"
-#include "game/content/Mode.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/MissionRequirements.h"
@@ -35,9 +35,7 @@ namespace game {
 
 namespace {
 
-void AddEnergy(const GameMissionData& mission, int amount) {
-    PlayerData::AddItem(mission.GetMode().energy, amount);
-}
+void AddEnergy(const GameMissionData& mission, int amount) { PlayerData::AddItem(mission.GetMode().energy, amount); }
 
 bool IsTaught() {  // still, by the lesson
     return !TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished) &&

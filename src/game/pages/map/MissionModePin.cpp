@@ -1,8 +1,8 @@
 #include "game/pages/map/MissionModePin.h"
 
 #include "game/audiovisual/SoundManager.h"
-#include "game/hunt/BaseLoader.h"
 #include "game/content/Mode.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/TierProgress.h"

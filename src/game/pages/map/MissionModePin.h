@@ -45,7 +45,7 @@ private:
     template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
 
     MissionModes mode = MissionModes::None;
-    PaneType page = PaneType::None;  // that such a hunt is chosen on; none: the map itself tells of it
+    PaneType page = PaneType::None;        // that such a hunt is chosen on; none: the map itself tells of it
     TutorialStep tutorialUnlockStep = {};  // it is not there before
     MissionModeStatus modeStatus = MissionModeStatus::NotSet;
     bool selected = false;

@@ -1,12 +1,12 @@
 // Something can't be paid: up to three rows of the shop that bring what is missing. It closes once money was paid.
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
 #include "game/economy/Deal.h"
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
-#include "game/content/Mode.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/shop/ShopItem.h"
 #include "game/player/PlayerData.h"
