@@ -197,7 +197,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     MissionGUIController::UpdateObjectiveText();
 }
 
-void NavPointEnemyController::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) {
+void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     HitParticles(shot.firstHit.value_or(*shot.bestHit));
     if (IsDead()) return;
     if (!KillCamManager::IsThirdPersonEnd())

@@ -59,7 +59,7 @@ HitBoxType FindOrgan(const std::string& name) {
 // Whether a shot in that direction goes into that organ now, of that animal or of any.
 bool WouldHit(HitBoxType organ, Vec3 direction, const Ref<NavPointEnemyController>& animal = nullptr) {
     BulletHelper::DetectCollision(Camera::Main()->Owner().Position(), direction);
-    const auto& shot = global<BulletHelper::Shot>();
+    const auto& shot = global<Shot>();
     return shot.bestHit && (organ == HitBoxType::Any || shot.type == organ) &&
            (!animal || shot.bestHit->drcmObject->enemyController == animal);
 }

@@ -45,7 +45,7 @@ void KillCamManager::Init() {
 }
 
 void KillCamManager::StartKillCam() {
-    const BulletHelper::Shot& shot = global<BulletHelper::Shot>();
+    const Shot& shot = global<Shot>();
     const DRCHitInfo& hit = *shot.firstHit;
     const auto hero = HeroAim::Instance();
     const Ref<Object> bulletModel = MakeBullet();
@@ -80,7 +80,7 @@ void KillCamManager::KillDino() {
     tppKillCam = true;
     TimeManager::SetTimeScale(Timelines::Global, 1);
     Start(SlowFall());
-    BulletHelper::Shot shot = global<BulletHelper::Shot>();
+    Shot shot = global<Shot>();
     shot.firstHit->hitPoint = wound->Position();  // the animal has moved on since the shot
     shot.firstHit->hitNormal = wound->Forward();
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
