@@ -10,7 +10,6 @@
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/DailyHunt.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -202,7 +201,7 @@ void GameMissionData::OnMissionBegun() const {
     if (type == MissionModes::Survival) PlayerData::SurvivalPlayed(mapGroupID);
 }
 
-void GameMissionData::OnMissionComplete() const {
+void GameMissionData::OnMissionComplete(int badges) const {
     const std::string mapBounty = "complete_map_" + std::to_string(mapGroupID);
     switch (type) {
     case MissionModes::Mission:
@@ -215,8 +214,7 @@ void GameMissionData::OnMissionComplete() const {
         PlayerData::AddBountyProgress(mapBounty, 1);
         break;
     case MissionModes::Extermination:
-        if (const auto progress = MissionProgressController::Instance(); progress && progress->GetTotalBadges() > 0)
-            PlayerData::AddDailyMissionProgress(DailyMissionData::Extermination, 1);
+        if (badges > 0) PlayerData::AddDailyMissionProgress(DailyMissionData::Extermination, 1);
         break;
     case MissionModes::DailyHunting:
         global<PlayerData>().currentDailyHuntID = -1;

@@ -59,8 +59,8 @@ struct GameMissionData : BasicMission {
     std::string GetModeIcon() const;
     std::string GetCount(const MissionProgress& progress) const;  // "1/4": kills, badges or waves
 
-    void OnMissionBegun() const;     // the player has entered it
-    void OnMissionComplete() const;  // won: his progress goes on
+    void OnMissionBegun() const;                   // the player has entered it
+    void OnMissionComplete(int badges = 0) const;  // won: his progress goes on
 
 private:
     explicit GameMissionData(const BasicMission& row) : BasicMission(row), levelID(row.mapGroupID) {}

@@ -1,16 +1,22 @@
-#include "game/hunt/SurvivalCombo.h"
+#include "game/hud/SurvivalCombo.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "game/content/Mode.h"
 #include "game/content/SurvivalMission.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/ui/BaseSlider.h"
 
 namespace game {
+
+void SurvivalCombo::Created() {
+    global<MissionProgressController::Events>().onCounted.Add(this, [this] {
+        if (IsEnabled()) EnemyKilled();
+    });
+}
 
 void SurvivalCombo::Init(MissionModes mode) {
     SetEnabled(Mode::Of(mode).hitPay == Mode::HitPay::Points);
@@ -18,7 +24,6 @@ void SurvivalCombo::Init(MissionModes mode) {
 }
 
 void SurvivalCombo::EnemyKilled() {
-    if (!IsEnabled()) return;
     MissionProgressController::Instance()->AddComboStrike();
     ++currentCombo;
     timer = 0;
