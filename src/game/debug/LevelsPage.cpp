@@ -42,16 +42,11 @@ void BeginHunt(GameMissionData mission) {
 }
 
 void LevelsPage() {
-    constexpr std::pair<const char*, MissionModes> modes[] = {{"Mission", MissionModes::Mission},
-                                                              {"Boss", MissionModes::Boss},
-                                                              {"Daily Hunting", MissionModes::DailyHunting},
-                                                              {"Extermination", MissionModes::Extermination},
-                                                              {"Survival", MissionModes::Survival},
-                                                              {"Wanted", MissionModes::Wanted}};
     auto& chosen = global<Chosen>();
-    for (const auto& [name, mode] : modes)
-        if (DebugButton(name, chosen.isReef || mode != chosen.missionType))
-            chosen.missionType = mode, chosen.isReef = false;
+    for (const Mode& mode : Mode::All())
+        if (!FindHunts(mode.type).empty() &&
+            DebugButton(NameOf(mode.type), chosen.isReef || mode.type != chosen.missionType))
+            chosen.missionType = mode.type, chosen.isReef = false;
     if (DebugButton("Reef", !chosen.isReef)) chosen.isReef = true;
     DebugRow();
     for (const int by : {-10, -1}) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
+#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemySounds.h"
@@ -183,7 +184,7 @@ void AlertManager::Alert() {
     global<Events>().alarmed.Raise();
     CallLater("Cry", 0.25f);
 
-    if (Level::IsFreelanceMechanic()) {
+    if (Level::GetMode().animals == Mode::Animals::Waves) {
         if (!Level::IsUnderwater()) return FreelanceAlert();
         for (const auto& enemy : level->GetTargetEnemies()) enemy->StartAlertRoute();
     } else if (Level::IsBossMission()) {
@@ -215,7 +216,7 @@ void AlertManager::Stun() {
                 enemy->SlowMotion(stun);
             }
 
-    if (Level::IsFreelanceMechanic()) {
+    if (Level::GetMode().animals == Mode::Animals::Waves) {
         if (!Level::IsUnderwater()) {
             stun += FreelanceStun(stun);
             global<GameStatusHolder>().spawningDisabled = true;

@@ -241,7 +241,7 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 void NavPointEnemyController::Lie() {
     isLying = true;
     if (Phase::IsEndPending()) DestroyDino();
-    else if (Level::IsFreelanceMechanic()) Start(LieInCrowd());
+    else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
 }
 
 void NavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {

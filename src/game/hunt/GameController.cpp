@@ -2,6 +2,7 @@
 
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/economy/Deal.h"
 #include "game/enemies/MissionProgressController.h"
@@ -19,7 +20,6 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
@@ -140,7 +140,7 @@ void GameController::InitPlayer() {
 
 bool GameController::HaveMissionTimer() {
     const GameMissionData* mission = Level::Mission();
-    return mission && mission->timeForKill > 0 && Mode::Of(mission->type).timeUp != Mode::TimeUp::Ignored;
+    return mission && mission->timeForKill > 0 && mission->GetMode().timeUp != Mode::TimeUp::Ignored;
 }
 
 void GameController::LaunchQTE(Ref<NavPointEnemyController> enemy) {

@@ -7,6 +7,7 @@
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
@@ -14,7 +15,6 @@
 #include "game/hunt/GameController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
 #include "game/moments/DinoPresentation.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -156,7 +156,7 @@ void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
         SpawnController::Instance()->StartInit();
     }
     const auto& mission = global<PlayerData>().selectedMissionGameData;
-    if (mission && mission->IsDaily()) ShowLoanedGun(mission->dailyGunID);
+    if (mission && mission->GetMode().lendsRifle) ShowLoanedGun(mission->dailyGunID);
     shade->SetActive(true);
     Play("EndLoader", "OutAnimEnded");
 }
@@ -173,8 +173,7 @@ void MapLoader::StartHunt() {
     Selectable::SelectNone();
     controller->StartGame();
     controller->EnableControl();
-    if (loadedMode == MissionModes::Survival)
-        PlayerData::SurvivalPlayed(global<PlayerData>().selectedMissionGameData->mapGroupID);
+    Level::Mission()->OnMissionBegun();
     Owner().Destroy();
 }
 

@@ -47,7 +47,7 @@ struct GameMissionData : BasicMission {
     int dailyGunID = 0;
     int gunDiscount = 0;  // percent
 
-    bool IsBoss() const { return type == MissionModes::Boss; }
+    bool IsBoss() const { return GetMode().animals == Mode::Animals::Boss; }
     bool IsFirstBoss() const { return IsBoss() && id == 1; }
     bool IsSecondHunt() const { return type == MissionModes::Mission && id == 2; }
     bool IsDaily() const { return type == MissionModes::DailyHunting; }
@@ -60,7 +60,8 @@ struct GameMissionData : BasicMission {
     std::string GetModeIcon() const;
     std::string GetCount(const MissionProgress& progress) const;  // "1/4": kills, badges or waves
 
-    void OnMissionComplete(int badges = 0) const;  // won: the player's progress goes on
+    void OnMissionBegun() const;                   // the player has entered it
+    void OnMissionComplete(int badges = 0) const;  // won: his progress goes on
 
 private:
     explicit GameMissionData(const BasicMission& row) : BasicMission(row), levelID(row.mapGroupID) {}

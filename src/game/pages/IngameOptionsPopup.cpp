@@ -38,7 +38,7 @@ private:
         const auto level = MissionProgressController::Instance();
         const MissionProgress progress = level ? level->GetProgress() : MissionProgress();
         using enum GameMissionData::DescriptionOccurence;  // the badges are counted beside it
-        const auto occurence = mission->type == MissionModes::Extermination ? Loader : MissionPage;
+        const auto occurence = mission->GetMode().counts == Mode::Counts::Badges ? Loader : MissionPage;
         toDoObjective->RefreshText(mission->GetLevelDescriptionData(occurence, progress));
         modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
         count->RefreshText(mission->GetCount(progress));

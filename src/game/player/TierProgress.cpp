@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
@@ -22,6 +23,11 @@ TierProgress::TierProgress(int tier)
     : unlocked(tier == 1), tier(tier), tierBossMissionNo(1), tierStoryMissionNo(1), lastPlayedWantedMissionID(-1),
       wantedMissionID(-1), lastSelectedSurvivalDifficulty(Difficulty::Easy) {
     LoadPossibleWanted();
+}
+
+bool TierProgress::Locks(const Mode& mode) const {
+    return tier == 1 && mode.opensAfterStory > 0 && tierStoryMissionNo <= mode.opensAfterStory &&
+           tierBossMissionNo <= mode.opensAfterBoss;
 }
 
 bool TierProgress::IsStoryCompleted() const { return tierStoryMissionNo > Constants::MISSIONS_PER_TIER; }

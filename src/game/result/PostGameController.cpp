@@ -2,6 +2,7 @@
 
 #include "game/ads/AdManager.h"
 #include "game/armory/WeaponStats.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/economy/Deal.h"
 #include "game/enemies/MissionProgressController.h"
@@ -14,7 +15,6 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
@@ -103,8 +103,8 @@ void PostGameController::Show() {
     constexpr float paneShowTime = 1;
     if (rightPane) Start(SlideIn(rightPane, Side::Right, paneShowTime));
     if (const auto bar = TopBar::Instance()) {
-        bar->SetCurrentEnergyType(Level::IsMode(MissionModes::Extermination) ? EnergyType::Extermination
-                                                                             : EnergyType::Normal);
+        const bool isNormal = Level::GetMode().energy == Constants::ENERGY_ID;
+        bar->SetCurrentEnergyType(isNormal ? EnergyType::Normal : EnergyType::Extermination);
         bar->DisableButtons();
         bar->ShowWithAnim(paneShowTime);
     }
@@ -246,8 +246,7 @@ void PostGameController::TryEnableContinue() {
 
 // Where kills are what counts, a lost hunt can go on.
 void PostGameController::ShowRespawnButton() {
-    if (!Mode::Of(Level::MissionType()).canGoOn || global<GameStatusHolder>().levelCompleted ||
-        !TutorialManager::IsMainDone())
+    if (!Level::GetMode().canGoOn || global<GameStatusHolder>().levelCompleted || !TutorialManager::IsMainDone())
         return;
     const Price price{Constants::DIAMOND_ID, GameController::GetRespawnPrice()};
     respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " + price.Text());
@@ -266,7 +265,7 @@ void PostGameController::TryGoToMenu() {
     if (!CanProceed() || isLeaving) return;
     SendFinish();
     const GameMissionData& mission = *Level::Mission();
-    const bool hasOffer = mission.IsDaily() && global<GameStatusHolder>().levelCompleted;
+    const bool hasOffer = mission.GetMode().lendsRifle && global<GameStatusHolder>().levelCompleted;
     if (hasOffer && DailyHuntingGunOfferPopup::TryShow(mission, {this, [this] { Start(LoadMenu()); }})) return;
     if (!postGameWindow->TellWhatWaits()) Start(LoadMenu());
 }
@@ -287,11 +286,10 @@ void PostGameController::ForceMenuLoading() {
 
 void PostGameController::SendFinish() {
     const GameMissionData& mission = *Level::Mission();
-    const bool isStory = mission.type == MissionModes::Mission;
-    if (wasEventSent || !global<GameStatusHolder>().levelCompleted || (!isStory && !mission.IsBoss())) return;
+    if (wasEventSent || !global<GameStatusHolder>().levelCompleted || mission.GetMode().huntsPerMap == 0) return;
     wasEventSent = true;
     const PrefsContainer& prefs = PlayerData::Prefs();
-    AnalyticsHelper::Event((isStory ? "mission_finished_" : "boss_finished_") + std::to_string(mission.id),
+    AnalyticsHelper::Event((mission.IsBoss() ? "boss_finished_" : "mission_finished_") + std::to_string(mission.id),
                            {{"soft_earned_sum_noads", prefs.softEarnedNoAds},
                             {"soft_earned_sum_ads", prefs.softEarnedOnlyAds},
                             {"soft_spent_sum", prefs.softSpent},

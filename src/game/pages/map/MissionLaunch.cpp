@@ -6,6 +6,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -13,7 +14,6 @@
 #include "game/hunt/BossMapLoader.h"
 #include "game/hunt/MapLoader.h"
 #include "game/level/GameMissionData.h"
-#include "game/level/Mode.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/MissionRequirements.h"
@@ -35,9 +35,7 @@ namespace game {
 
 namespace {
 
-void AddEnergy(const GameMissionData& mission, int amount) {
-    PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
-}
+void AddEnergy(const GameMissionData& mission, int amount) { PlayerData::AddItem(mission.GetMode().energy, amount); }
 
 bool IsTaught() {  // still, by the lesson
     return !TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished) &&
@@ -104,14 +102,14 @@ void PrepareLevel(const std::string& scene) {
 void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
     if (!mission) return;
     if (!CheckEnergy(*mission))
-        return PopupFactory::ShowNotEnoughResourcePopup(Mode::Of(mission->type).energy, mission->energyCost);
-    if (mission->IsDaily()) LoadMapLevel(mission);  // its rifle is lent
+        return PopupFactory::ShowNotEnoughResourcePopup(mission->GetMode().energy, mission->energyCost);
+    if (mission->GetMode().lendsRifle) LoadMapLevel(mission);
     else TestRequirements(mission, true);
 }
 
 bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
     if (IsTaught()) return true;
-    return PlayerData::GetItem(Mode::Of(mission.type).energy) >= mission.energyCost;
+    return PlayerData::GetItem(mission.GetMode().energy) >= mission.energyCost;
 }
 
 void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission) {

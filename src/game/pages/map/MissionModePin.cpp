@@ -1,8 +1,8 @@
 #include "game/pages/map/MissionModePin.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/Mode.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/level/Mode.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/TierProgress.h"
@@ -52,7 +52,7 @@ void MissionModePin::Refresh(const TierProgress& tier) {
 }
 
 Status MissionModePin::FindStatus(const TierProgress& tier) const {
-    return Mode::Of(mode).IsLockedOn(tier) ? Status::Disabled : Status::Available;
+    return tier.Locks(Mode::Of(mode)) ? Status::Disabled : Status::Available;
 }
 
 std::string MissionModePin::WhyLocked() const { return Mode::Of(mode).TellLock().text; }
@@ -156,6 +156,6 @@ void MissionModePin::SetWaits(bool hasPrize) {
     if (hasPrize) SetNote(StringManager::Get("claim_rewards"));
 }
 
-DESCRIBE(MissionModePin, Component) { FIELDS(mode, tutorialUnlockStep); }
+DESCRIBE(MissionModePin, Component) { FIELDS(mode, page, tutorialUnlockStep); }
 
 }

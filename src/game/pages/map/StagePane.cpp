@@ -5,6 +5,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/BossMission.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
@@ -147,9 +148,7 @@ void StagePane::SelectDefault() {
     MissionModes mode = forced.value_or(global<Chosen>().mode);
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     const bool isOpen = pin != pins.end() && (*pin)->GetStatus() == MissionModePin::MissionModeStatus::Available;
-    const bool hasPage =
-        mode == MissionModes::Survival || mode == MissionModes::Extermination || mode == MissionModes::PvP;
-    SelectMode(isOpen && (forced || !hasPage) ? mode : GetCurrentTier().GetDefaultMode());
+    SelectMode(isOpen && (forced || (*pin)->GetPage() == PaneType::None) ? mode : GetCurrentTier().GetDefaultMode());
 }
 
 void StagePane::SelectMode(MissionModes mode) {
@@ -163,14 +162,13 @@ void StagePane::SelectMode(MissionModes mode) {
         for (const Ref<UIButton>& button : window->Owner().GetAllBelow<UIButton>(true))
             button->left = currentSelectedPin ? currentSelectedPin->Owner().Get<UIButton>() : nullptr;
 
-    if (mode == MissionModes::Survival) return OpenPane(PaneType::SurvivalStage);
-    if (mode == MissionModes::Extermination) return OpenPane(PaneType::ExterminationStage);
-    if (mode == MissionModes::PvP) return OpenPane(PaneType::PvPArena);
-    const bool isDaily = mode == MissionModes::DailyHunting;
-    statsWindow->SetActive(!isDaily);
-    dailyStatsWindow->SetActive(isDaily);
-    firstFocus = (isDaily ? dailyStatsWindow : statsWindow)->GetHuntButton();
-    (isDaily ? dailyStatsWindow : statsWindow)->ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
+    if (currentSelectedPin && currentSelectedPin->GetPage() != PaneType::None)
+        return OpenPane(currentSelectedPin->GetPage());
+    const bool lendsRifle = Mode::Of(mode).lendsRifle;
+    statsWindow->SetActive(!lendsRifle);
+    dailyStatsWindow->SetActive(lendsRifle);
+    firstFocus = GetStatsWindow().GetHuntButton();
+    GetStatsWindow().ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
     RefreshPinColor();
 }
 
@@ -184,10 +182,11 @@ void StagePane::RefreshPinColor() {
                                                                         : NamedColour("accent"));
 }
 
-void StagePane::Hunt() {
-    const bool isDaily = global<Chosen>().mode == MissionModes::DailyHunting;
-    MissionLaunch::Hunt((isDaily ? dailyStatsWindow : statsWindow)->GetMission());
+GameModeStatsWindow& StagePane::GetStatsWindow() const {
+    return Mode::Of(global<Chosen>().mode).lendsRifle ? *dailyStatsWindow : *statsWindow;
 }
+
+void StagePane::Hunt() { MissionLaunch::Hunt(GetStatsWindow().GetMission()); }
 
 void StagePane::ShowRifle() {
     if (const auto& gun = global<PlayerData>().equippedGun) global<MenuFlowTrigger>().forcedGunID = gun->gunID;

@@ -52,6 +52,7 @@ private:
     void MoveTo(int tier);
     void SelectDefault();
     void RefreshPinColor();
+    GameModeStatsWindow& GetStatsWindow() const;  // beside the map, of the chosen hunt
     void ShowLocked(bool isLocked);
     Sequence FadePins();
     Sequence TravelToNewMap();
