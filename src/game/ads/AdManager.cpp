@@ -10,10 +10,10 @@
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/pages/shop/ShopItem.h"
 #include "game/pages/shop/SpecialOfferController.h"
+#include "game/player/Lesson.h"
 #include "game/result/PostGameNormalRewards.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/services/VantorRater.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "online/ads/AdNetwork.h"
 
@@ -57,13 +57,13 @@ Sequence AdManager::FinishStart() {
     const Ref<AdManagerBase> ads = AdManagerBase::Instance();
     const float longestWait = global<AdConfigHandler>().GetSnrTimeout();
     for (float waited = 0; !ads->IsInitFinished() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
-    if (TutorialManager::IsMainDone() && ads->TryShowEntryInterstitial())
+    if (global<Lesson>().isOver && ads->TryShowEntryInterstitial())
         co_await Until([ads] { return ads->IsEntryOver(); });
     ads->MarkLoaderFinished();
 }
 
 void AdManager::CountLevelStart() {
-    if (TutorialManager::IsMainDone()) AdManagerBase::Instance()->IncrementCountersForTrigger("counter_gameplay", 1);
+    if (global<Lesson>().isOver) AdManagerBase::Instance()->IncrementCountersForTrigger("counter_gameplay", 1);
 }
 
 // Never after a daily hunt, a match or a video that was watched, nor when the menu will greet the player with something
@@ -76,7 +76,7 @@ void AdManager::TryShowAd() {
                            (level.levelUp != isDailyDue && !SpecialOfferController::IsOfferActive());
     const bool isSpared =
         level.lastPlayedMission == MissionModes::DailyHunting || level.lastPlayedMission == MissionModes::PvP;
-    if (!TutorialManager::IsMainDone() || isSpared || isGreeted) return;
+    if (!global<Lesson>().isOver || isSpared || isGreeted) return;
     if (!result || !result->adWatched) AdManagerBase::Instance()->ShowInGameInterstitial("trigger_ingame");
 }
 

@@ -10,7 +10,7 @@
 #include "game/hud/ArrowPointer.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionInitializer.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
@@ -46,7 +46,7 @@ void GroundNavPointEnemyController::StartGame() {
         initializedMove = true;
         SetSpeed(stats.actionSpeed);
         StartMove();
-    } else if (Lesson::AnimalsRoam()) {
+    } else if (global<Lesson>().animalsRoam) {
         startDelay = RandomReal(enemyStartMinTime, enemyStartMaxTime);
     }
 }

@@ -5,9 +5,8 @@
 #include "game/hud/Crosshair.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GUIFollow.h"
+#include "game/hud/ItemUsageTutorial.h"
 #include "game/hunt/GameController.h"
-#include "game/tutorial/ItemUsageTutorial.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
@@ -39,16 +38,6 @@ template<class Do> void With(int number, Do act) {
 
 }
 
-void GameGUI::Created() {
-    auto& lessons = global<TutorialManager>();
-    lessons.powerRechargerTutorialStep.changed.Add(this, [this](PowerRechargerTutorialStep step) {
-        step == PowerRechargerTutorialStep::ShowArrow ? rechargerFake->Restart() : rechargerFake->Disable();
-    });
-    lessons.boostTutStep.changed.Add(this, [this](BoostTutStep step) {
-        step == BoostTutStep::ShowIndicator ? crystalBulletFake->Restart() : crystalBulletFake->Disable();
-    });
-}
-
 void GameGUI::Enabled() {
     ResetHandler::Register(*this);
     global<Weapon::Events>().onScopeEnabledStart.Add(this, &GameGUI::HideCrosshair);
@@ -59,6 +48,13 @@ void GameGUI::Disabled() {
     ResetHandler::Unregister(*this);
     global<Weapon::Events>().onScopeEnabledStart.Remove(this, &GameGUI::HideCrosshair);
     global<Weapon::Events>().onScopeDisabledStart.Remove(this, &GameGUI::ShowCrosshair);
+}
+
+void GameGUI::ShowUse(int number, bool isShown) {
+    const auto display = Instance();
+    if (!display) return;
+    ItemUsageTutorial& sign = number == PowerRecharger ? *display->rechargerFake : *display->crystalBulletFake;
+    isShown ? sign.Restart() : sign.Disable();
 }
 
 void GameGUI::Init() { HideScope(); }

@@ -3,12 +3,12 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hunt/Hint.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/pages/camp/MenuCamp.h"
 #include "game/pages/map/MissionLaunch.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerPrefsController.h"
-#include "game/tutorial/Hint.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 
 #include "engine/animation/ClipPlayer.h"
@@ -123,7 +123,7 @@ void BaseLoader::OnLevelFailed(const std::string& reason) {
     isMenuLoad = true;
     hasFailed = !reason.empty();
     if (GameStatusHolder::IsCampaign()) MissionLaunch::ReturnEnergy();
-    TutorialManager::PassHunt();
+    Lesson::Tell(Happened::HuntFailed);
     LoadBlank();
 }
 

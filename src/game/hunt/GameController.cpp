@@ -21,15 +21,12 @@
 #include "game/moments/QTEManager.h"
 #include "game/pages/camp/MenuCamp.h"
 #include "game/pages/map/MapSelection.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameController.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/LevelTutorials.h"
-#include "game/tutorial/TutorialController.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/CameraHolder.h"
@@ -59,10 +56,6 @@ void ShowDisplay(bool isShown) {
 
 void SetPlayerActive(bool isActive) {
     if (const auto player = PlayerMoveController::Instance()) player->Owner().SetActive(isActive);
-}
-
-void StartSideTutorials(MissionModes mode) {
-    if (!TutorialManager::IsAllDone() && !Lesson::Tell(Happened::HuntBegan)) LevelTutorials::Begin(mode);
 }
 
 }
@@ -130,7 +123,7 @@ void GameController::PreGamePage() {
 }
 
 void GameController::StartGame() {
-    if (TutorialManager::IsMainDone()) ++global<PlayerData>().gameCount;
+    if (global<Lesson>().isOver) ++global<PlayerData>().gameCount;
     global<Events>().onGameStart.Raise();
     SwitchToGameGUI();
 }
@@ -144,7 +137,7 @@ void GameController::SwitchToGameGUI() {
     if (missionTimer && HaveMissionTimer()) missionTimer->Begin(float(MissionInitializer::Mission()->timeForKill));
     if (const auto display = MissionGUIController::Instance()) display->EnableGameGUI();
     if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
-    StartSideTutorials(MissionInitializer::MissionType());
+    Lesson::Tell(Happened::HuntBegan);
     CameraHolder::RestoreGameCamera();
 }
 
@@ -152,9 +145,7 @@ void GameController::DisableControl() { isControlHeld = true; }
 
 void GameController::EnableControl() {
     isControlHeld = IsPopupOpen();  // then its end brings control back
-    if (!Lesson::Tell(Happened::ControlGiven)) return;
-    PlayerData::Prefs().acceptedPolicy = true;  // the first words have asked for it
-    PlayerPrefsController::ForceSavePrefs();
+    Lesson::Tell(Happened::ControlGiven);
 }
 
 void GameController::InitPlayer() {
@@ -174,7 +165,7 @@ bool GameController::HaveMissionTimer() {
 }
 
 void GameController::LaunchQTE(const Ref<NavPointEnemyController>& enemy) {
-    if (!QTEManager::IsActive()) TutorialController::DisableActiveTutorialElements();
+    if (!QTEManager::IsActive()) Lesson::Tell(Happened::FightBegan);
     if (const auto controller = Instance()) controller->StartQTE(enemy);
 }
 
@@ -204,8 +195,7 @@ void GameController::KillCamEnded() {
 bool GameController::TryGoToPostGame(bool levelCompleted, float invokeTime) {
     if (!Enter(LevelPhase::Ending)) return false;
     global<GameStatusHolder>().levelCompleted = levelCompleted;
-    if (TutorialManager::IsBetween(TutorialStep::ShowLifeDetectionPopup, TutorialStep::InfraAimAtLung))
-        TutorialManager::PassHunt();
+    Lesson::Tell(Happened::HuntDecided);
     CallLater("GoToPostGame", invokeTime);
     return true;
 }
@@ -223,7 +213,7 @@ void GameController::GoToPostGame() {
     if (const GameMissionData* mission = MissionInitializer::Mission()) ModeAnalytics::SendEnd(*mission);
     if (!global<GameStatusHolder>().levelCompleted)
         if (const auto spawns = SpawnController::Instance()) spawns->DestroyEnemies();
-    if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase)) TutorialController::DisableActiveTutorialElements();
+    Lesson::Tell(Happened::ResultShown);
     LoadPostGame();
     global<Events>().PostGame.Raise();
 }

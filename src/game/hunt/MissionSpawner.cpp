@@ -16,7 +16,7 @@
 #include "game/hunt/MissionProgressController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/modes/Mode.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 
 namespace game {
 
@@ -112,7 +112,7 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
     enemy->enemySpawner = this;
     enemy->OnCreated();
     enemy->Owner().scale = MissionInitializer::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
-    enemy->tutorialCanMove = !Lesson::AnimalsStand();
+    enemy->tutorialCanMove = !global<Lesson>().animalsStand;
     enemy->ReInitialize();
     return enemy;
 }

@@ -45,7 +45,7 @@ protected:
 private:
     Sequence Open() {
         if (!global<Global>().dataLoaded) GameDataHolder::Init();
-        global<TutorialManager>().step = TutorialStep::TutorialFinished;
+        global<TutorialManager>().step.Set(TutorialStep::TutorialFinished);
         CameraHolder::Instance()->Init();
         GameGUI::Instance()->Init();
         QTEManager::Instance()->Init();

@@ -18,12 +18,12 @@
 #include "game/modes/RankedScores.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/ExperienceHelper.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/GooglePlayManager.h"
 #include "game/services/VantorRater.h"
-#include "game/tutorial/Lesson.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
@@ -150,7 +150,7 @@ void MenuActions::DropPopups() {
 
 void MenuActions::Init(GameStatus before) {
     const TemporaryData& level = global<TemporaryData>();
-    auto& stepChanged = global<TutorialManager>().StepChangedEvent;
+    auto& stepChanged = global<TutorialManager>().step.changed;
     stepChanged.Remove(&TutorialStepChanged);
     stepChanged.Add(&TutorialStepChanged);
     auto& popupsChanged = global<PopupManager::Events>().OnPopupChanged;

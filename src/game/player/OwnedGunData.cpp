@@ -6,11 +6,11 @@
 #include "game/content/Gun.h"
 #include "game/content/StringManager.h"
 #include "game/content/WeaponPart.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/UpgradeTimer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {

@@ -9,12 +9,12 @@
 #include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameWindow.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/UIButton.h"
 
 #include "engine/core/Describe.h"
@@ -52,7 +52,7 @@ void PostGameNormalRewards::Credit() {
 
 void PostGameNormalRewards::SetSpecialButtons() {
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    const bool hasOptions = TutorialManager::IsMainDone() && !MissionInitializer::IsBossMission();
+    const bool hasOptions = global<Lesson>().isOver && !MissionInitializer::IsBossMission();
     const bool isDaily = MissionInitializer::IsMode(MissionModes::DailyHunting);
     if (videoOption) videoOption->SetActive(hasOptions && isWon && !isDaily);
     if (videoCompletedOption) videoCompletedOption->SetActive(false);

@@ -66,12 +66,12 @@ void BeginSmallOne(PaneType pane) {
     if (pane == PaneType::Main) {
         if (tutorial.achievementTutStep <= AchievementsTutStep::OpenAchievemenents &&
             !PlayerData::Prefs().tutorialProgress.achievementsClaimed && CanClaimBounty())
-            tutorial.achievementTutStep.Change(AchievementsTutStep::OpenAchievemenents, true);
+            tutorial.achievementTutStep.Change(AchievementsTutStep::OpenAchievemenents);
     } else if (pane == PaneType::Stage) {
         if (TutorialManager::NewMapTutorialCondition())
             tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::ShowArrowGlow);
         else if (tutorial.dailyQuestTutStep <= DailyQuestTutStep::OpenDailyQuest && CanClaimDailyMission())
-            tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::OpenDailyQuest, true);
+            tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::OpenDailyQuest);
     }
 }
 
@@ -79,9 +79,9 @@ void BeginSmallOne(PaneType pane) {
 void StepBack() {
     auto& tutorial = global<TutorialManager>();
     if (tutorial.achievementTutStep == AchievementsTutStep::OpenAchievemenents)
-        tutorial.achievementTutStep.Change(AchievementsTutStep::NotTrigerred, true);
+        tutorial.achievementTutStep.Change(AchievementsTutStep::NotTrigerred);
     if (tutorial.dailyQuestTutStep == DailyQuestTutStep::OpenDailyQuest)
-        tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::NotTrigerred, true);
+        tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::NotTrigerred);
     if (tutorial.mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow)
         tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::NotTrigerred);
     const EnergyTutStep energy = tutorial.energyTutStep;

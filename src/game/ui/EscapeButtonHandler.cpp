@@ -34,7 +34,7 @@ void EscapeButtonHandler::Deregister(IEscapeBackable& item) { global<EscapeButto
 
 void EscapeButtonHandler::EscapePressed() {
     if (!global<Global>().InputEnabled()) return;
-    SideTutorial<EnergyTutStep>& energyStep = global<TutorialManager>().energyTutStep;
+    Course<EnergyTutStep>& energyStep = global<TutorialManager>().energyTutStep;
     if (energyStep == EnergyTutStep::GoBack) energyStep.Change(EnergyTutStep::TutorialCompleted);
 
     if (const Ref<IEscapeBackable> newest = global<EscapeButtonHandler>().backStack.Newest())

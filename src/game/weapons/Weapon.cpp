@@ -11,7 +11,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/CamSway.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -76,7 +76,7 @@ void Weapon::LoadGunData(const WeaponStats& gun) {
     if (fpsController && fpsController->swayController)
         fpsController->swayController->baseSwayAmount =
             (100 - GetStability()) / ModificatorsManager::GetFloat("swayAmount", 100);
-    if (Lesson::IsFirstHunt()) {
+    if (global<Lesson>().isFirstHunt) {
         equippedGun.gunStats.damage = 60;
         equippedGun.gunStats.magazineSize = 1;
         equippedGun.reloadZoomedSpeed *= 0.7f;

@@ -9,9 +9,9 @@
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/Lesson.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/PlayerMoveController.h"
@@ -26,7 +26,7 @@ constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
 
 }
 
-bool Weapon::IsLocked() const { return !GameController::InGameControlActive() || Lesson::LocksRifle(); }
+bool Weapon::IsLocked() const { return !GameController::InGameControlActive() || global<Lesson>().locksRifle; }
 
 bool Weapon::CanShoot() const {
     if (timeElapsed <= equippedGun.boltTime || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
@@ -112,7 +112,7 @@ void Weapon::ShootAnim() {
         ZoomOut();
     }
     weaponAnimator->Trigger("Shoot");
-    if (wasZoomed && Lesson::KnowsFight()) QueueZoom();  // else he sees it come
+    if (wasZoomed && global<Lesson>().knowsFight) QueueZoom();  // else he sees it come
 }
 
 void Weapon::KillCamShot() {

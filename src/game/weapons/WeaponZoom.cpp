@@ -5,10 +5,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
 #include "game/moments/QTEManager.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/LevelTutorials.h"
-#include "game/tutorial/TutorialController.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
@@ -64,7 +61,8 @@ void Weapon::SetCurrentZoom(float zoom) {
 }
 
 bool Weapon::CanZoom() const {
-    return (GameController::InGameControlActive() || Lesson::NeedsScope()) && !Lesson::LocksScope();
+    const Lesson& lesson = global<Lesson>();
+    return (GameController::InGameControlActive() || lesson.needsScope) && !lesson.locksScope;
 }
 
 void Weapon::Zoom() {
@@ -201,7 +199,6 @@ void Weapon::ActiveZoom() {
     ForceZoomFov();
     if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomIn();
     Lesson::Tell(Happened::ScopeOpened);
-    LevelTutorials::ScopeOpened();
 }
 
 void Weapon::ScopeHasClosed() {
@@ -210,7 +207,7 @@ void Weapon::ScopeHasClosed() {
 }
 
 void Weapon::DeactivateScope() {
-    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung)) TutorialController::DisableActiveTutorialElements();
+    Lesson::Tell(Happened::ScopeClosed);
     SetZoomStatus(ZoomStatus::UnZoomed);
     ShowColours(LutAnimTypes::Normal);
     weaponAnimator->Trigger("ZoomOut");
@@ -238,12 +235,16 @@ void Weapon::ForceZoomFov() {
     if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(desiredFOV);
 }
 
-bool Weapon::ZoomChangeSupressed() const { return !GameController::InGameControlActive() || Lesson::LocksZoom(); }
+bool Weapon::ZoomChangeSupressed() const {
+    return !GameController::InGameControlActive() || global<Lesson>().locksZoom;
+}
 
 bool Weapon::ZoomWithJoystick(float value) {
     Lesson::Tell(Happened::KnobTurned);
     if (ZoomChangeSupressed()) return true;
-    const float wanted = currentZoom + Lesson::LimitZoom(value);
+    const Lesson& lesson = global<Lesson>();
+    const float change = lesson.zoomsOnlyIn ? std::max(value, 0.f) : lesson.zoomsOnlyOut ? std::min(value, 0.f) : value;
+    const float wanted = currentZoom + change;
     SetCurrentZoom(Clamp(wanted, minimalZoom, std::max(minimalZoom, GetMaxZoom())));
     return currentZoom != wanted;
 }

@@ -32,7 +32,7 @@ protected:
 
     WalksTest() {
         GameDataHolder::Init();
-        global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+        global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
         WriteFile("scenes/Walks", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
 - {name: Pools, MissionEnemyBundles: {}, GameController: {}}

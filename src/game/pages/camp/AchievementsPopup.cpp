@@ -39,7 +39,7 @@ protected:
         return LessonStep(AchievementsTutStep(global<TutorialManager>().achievementTutStep));
     }
     void ChangeLesson(LessonStep step) override {
-        global<TutorialManager>().achievementTutStep.Change(AchievementsTutStep(step), true);
+        global<TutorialManager>().achievementTutStep.Change(AchievementsTutStep(step));
     }
 
 private:

@@ -48,7 +48,7 @@ protected:
         return LessonStep(DailyQuestTutStep(global<TutorialManager>().dailyQuestTutStep));
     }
     void ChangeLesson(LessonStep step) override {
-        global<TutorialManager>().dailyQuestTutStep.Change(DailyQuestTutStep(step), true);
+        global<TutorialManager>().dailyQuestTutStep.Change(DailyQuestTutStep(step));
     }
 
 private:

@@ -8,8 +8,8 @@
 #include "game/economy/DailyManager.h"
 #include "game/economy/ReceivedReward.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/player/Lesson.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/Popup.h"
@@ -41,7 +41,7 @@ protected:
         Popup::Enabled();
         Refresh();
         Start(LightWeeks());
-        global<TutorialManager>().StepChangedEvent.Add(this, &DailyRewardsPopup::LockWhileTaught);
+        global<TutorialManager>().step.changed.Add(this, &DailyRewardsPopup::LockWhileTaught);
         if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))
             TutorialManager::ChangeStep(DailyManager::CanCollectDaily() ? TutorialStep::ClaimDailyReward
                                                                         : TutorialStep::CloseDailyRewardPopup);

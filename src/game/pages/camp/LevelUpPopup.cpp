@@ -232,7 +232,7 @@ private:
         else TellTopBar(*reward);
     }
 
-    SideTutorial<LevelupTutStep>& lesson = global<TutorialManager>().levelUpTutStep;
+    Course<LevelupTutStep>& lesson = global<TutorialManager>().levelUpTutStep;
     LevelUpPrize prize;
     bool rolling = false, adWatched = false;
     Ref<LevelUpRewardsSlider> slider;

@@ -9,12 +9,12 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/shop/SpecialOfferPopups.h"
 #include "game/player/GameTimers.h"
+#include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -82,7 +82,7 @@ int SpecialOfferController::GetSecondsLeft() { return IsOfferActive() ? GlobalHe
 
 Ref<Popup> SpecialOfferController::ShowOffer() {
     RunTimer();
-    if (!TutorialManager::IsMainDone() || !ShopController::IsOpen()) return nullptr;
+    if (!global<Lesson>().isOver || !ShopController::IsOpen()) return nullptr;
     if (IsOfferActive()) {
         if (global<Shown>().popupShown) return nullptr;
         global<Shown>().popupShown = true;
