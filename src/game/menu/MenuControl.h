@@ -6,7 +6,6 @@
 #include "game/foundation/MenuInput.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/menu/PaneType.h"
-#include "game/player/TutorialStep.h"
 #include "game/ui/EscapeButtonHandler.h"
 
 namespace game {
@@ -51,7 +50,6 @@ public:
     void PaneShown(Pane& pane);
 
     std::vector<Ref<Pane>> panes;
-    TutorialStep firstStep{};  // of the lesson, when the menu opened
     DESCRIBED(MenuControl)
 
 protected:
@@ -64,7 +62,6 @@ private:
     Ref<Pane> FindPane(PaneType type) const;
     Ref<Pane> Top() const;
     void Push(PaneType type);
-    void TutorialForce();
     void OpenFirstMenu();
     void ShowTopPane();
     void ShowExitPopup();

@@ -24,8 +24,6 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/GooglePlayManager.h"
 #include "game/services/VantorRater.h"
-#include "game/tutorial/MenuTutorialTriggers.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -50,9 +48,8 @@ Sequence ShowDailyRewards() {
 // One after the other, each when the one before has closed.
 Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
     bool isDue = DailyManager::NewDaily();
-    if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward)) {
-        AnalyticsHelper::Event("tutorial_menu1_daily_rew_show");
-        AnalyticsHelper::RestartTimer(TimeType::Step);
+    if (global<Lesson>().offersCalendar) {
+        Lesson::Tell(Happened::CalendarOffered);
         isDue = true;
         before = GameStatus::MainLoader;  // as if the program had just started
     }
@@ -69,74 +66,7 @@ Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
         co_await WaitFor(GooglePlayManager::OfferSignIn());
         co_await WaitFor(SpecialOfferController::ShowOffer());
     }
-    MenuTutorialTriggers::CheckTutorials();
-}
-
-void TutorialLootBox() {
-    ClaimReward({RewardType::Item, Constants::RARE_LOOT_BOX, 1});
-    Lesson::Tell(Happened::GiftTaken);
-}
-
-void TakeToArmory() {  // the blueprints, and the first addon
-    Lesson::Tell(Happened::GiftTaken);
-    MenuControl::Instance()->ForceArmoryPane();
-}
-
-void ShowGift(const std::string& picture, const char* text, Callback<> take, const char* button) {
-    PopupManager::Instance()
-        ->NewPopup(PopupType::Normal, 0)
-        ->SetHeader("tutorial_46")
-        .SetBodyTemplate("Thing")
-        .SetBodyImage("Picture", Resource<Sprite>(picture))
-        .SetBodyLabel("Text", StringManager::GetData(text))
-        .SetButtons({{.action = std::move(take), .labelId = button}})
-        .SetCloseableViaEscape(false)
-        .Finish();
-}
-
-void ShowAddonGift() {
-    const AddonContentData& addon = *AddonContentData::Get(Constants::TUTORIAL_MAGAZINE_MOD);
-    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::AddonRewardPopup, 0);
-    const Ref<Object> body = popup->Owner().FindChild("Window/Body");
-    ShowAddonPicture(*body->FindChild("Prize/Picture"), addon);
-    body->FindChild("Label")->Get<StringLabelTMP>()->RefreshWithId("tutorial_49");
-    body->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(addon.GetAddonDescription());
-    popup->SetHeader("tutorial_46")
-        .SetButtons({{.action = {&TakeToArmory}, .labelId = "button_ok"}})
-        .SetCloseableViaEscape(false)
-        .Finish();
-}
-
-// Hands over what the tutorial's next steps need, as soon as no other popup is open.
-void GiveForTutorial() {
-    if (!MenuActions::IsQuiet()) return;
-    switch (global<TutorialManager>().step) {
-    case TutorialStep::LootBoxRewardPopup:
-        AnalyticsHelper::RestartTimer(TimeType::Complete);
-        ShowGift(PictureOf({RewardType::Item, Constants::RARE_LOOT_BOX}), "tutorial_47", {&TutorialLootBox},
-                 "button_ok");
-        break;
-    case TutorialStep::WeaponLevelPopup:
-        ShowGift(PictureOf({RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}), "tutorial_52", {&TakeToArmory},
-                 "rank_up_weapon");
-        break;
-    case TutorialStep::WeaponAddonPopup: ShowAddonGift(); break;
-    default: return;
-    }
-    AnalyticsHelper::RestartTimer(TimeType::Step);
-}
-
-void TutorialStepChanged(TutorialStep) { GiveForTutorial(); }
-
-// Not while popups close: who closes them all would meet it again, or take it along into a hunt.
-Sequence GiveLater() {
-    co_await NextFrame();
-    co_await Until([] { return !BaseLoader::Instance() && !global<Scenes>().IsLoading(); });
-    GiveForTutorial();
-}
-
-void PopupsChanged() {
-    if (MenuActions::IsQuiet()) CoroutineManager::LaunchCoroutine(GiveLater());
+    Lesson::Tell(Happened::MenuGreeted);
 }
 
 }
@@ -150,13 +80,7 @@ void MenuActions::DropPopups() {
 
 void MenuActions::Init(GameStatus before) {
     const TemporaryData& level = global<TemporaryData>();
-    auto& stepChanged = global<TutorialManager>().step.changed;
-    stepChanged.Remove(&TutorialStepChanged);
-    stepChanged.Add(&TutorialStepChanged);
-    auto& popupsChanged = global<PopupManager::Events>().OnPopupChanged;
-    popupsChanged.Remove(&PopupsChanged);
-    popupsChanged.Add(&PopupsChanged);
-    GiveForTutorial();  // where the program was left
+    Lesson::Tell(Happened::MenuOpened);
     global<Greeting>().run = CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
     RankedScores::SendWaiting();
     ReportPlayInRow();

@@ -43,21 +43,69 @@ enum class Happened {
     HuntOver,
     ResultLeft,
 
-    // In the menu.
+    // On the menu's pages.
+    MenuOpens,
+    MenuOpened,
+    MenuGreeted,  // nothing more opens by itself
     MapShown,
-    ArmoryShown,
-    ShopShown,
+    MapRests,  // no popup before it
+    MapOpened,
+    SecondMapShown,
     BossChosen,
+    DailyHuntChosen,
+    SurvivalBoardAwaited,
+    SurvivalBoardShown,
+    SurvivalBoardFailed,
+    BadgeRewardsShown,  // of an extermination
+    BadgeBoardAwaited,
+    BadgeBoardShown,
+    BadgeBoardFailed,
     SentToArmory,  // for a better rifle
+    ArmoryShown,
+    ArmoryOpens,
+    ShopShown,
+    ShopLeft,
+    BackPressed,
+
+    // Rifles.
     RifleBought,
+    RifleShown,  // large, before all else
+    RifleSeen,
     PartBought,
     LevelPressed,  // the rifle's own
     LevelOrdered,
     LevelReached,
+    LevelArrived,
+    LevelSkipped,
+    LevelAwaited,  // who was asked to skip it didn't
+    AddonsOpened,
+    AddonsClosed,
+    AddonFitted,
+
+    // Popups and gifts.
+    Asked,  // by the popup on top
     GiftTaken,
     CrateOpened,
     CrateEmptied,
-    CalendarClosed
+    EnergyMissed,  // in the shop
+    EnergyGiven,
+    EnergyBought,
+    CalendarOffered,
+    CalendarOpened,
+    CalendarEmpty,
+    DayClaimed,
+    DaySeen,
+    CalendarClosed,
+    GoalReached,  // its reward can be claimed
+    NoGoalReached,
+    GoalClaimed,
+    GoalsClosed,
+    BountyClaimed,
+    LevelUpShown,
+    PrizeDrawn,
+    PrizeDrawnBeforeVideo,  // which brings another one
+    VideoWatched,
+    LevelUpClosed
 };
 
 // What is different while a lesson lasts. Without any, all is as after the last one.
@@ -78,6 +126,22 @@ struct Lesson {
     bool zoomsOnlyIn = false, zoomsOnlyOut = false;
     bool locksRifle = false;
     bool locksWayOut = false;  // of the hunt
+
+    // The menu.
+    bool hasHunted = true;     // once: its result has been left
+    bool leadsToBoss = false;  // the map
+    bool offersCalendar = false;
+    bool locksCalendar = false;  // until a reward is claimed
+    bool sendsToArmory = false;  // before the boss
+    bool partsAreFree = false;
+    bool locksAddons = false;  // until one is fitted
+    bool givesCrate = false;
+    bool locksCrate = false;  // it is seen whole
+    bool givesEnergy = false;
+    bool pointsAtGoal = false;
+    bool pointsAtBoard = false;  // of an extermination
+    bool pointsAtMap = false;    // the second one
+    bool knowsMaps = true;       // and how to get to the next one
 
     static void Tell(Happened what) { global<Events>().told.Raise(what); }
 

@@ -26,6 +26,23 @@ Lesson WhatIsDifferent(const TutorialManager& lessons) {
         .locksRifle = step <= GoToMainMenu && step != Shoot,
         .locksWayOut =
             step <= QTETapPhase || isWithin(ShowLifeDetectionPopup, InfraAimAtLung) || step == ShowIngameBossInfo,
+
+        .hasHunted = step >= ShowDailyReward,
+        .leadsToBoss = step == BossHunt2,
+        .offersCalendar = step == ShowDailyReward,
+        .locksCalendar = isWithin(ShowDailyReward, ClaimDailyReward),
+        .sendsToArmory = step == BossWeaponInfo,
+        .partsAreFree = TutorialManager::IsUpgradePart(),
+        .locksAddons = isWithin(UseMod, UseModConfirm),
+        .givesCrate = isWithin(GoToCratesShop, OpenLootBox),
+        .locksCrate = step == LootBoxClaimed,
+        .givesEnergy = lessons.energyTutStep == EnergyTutStep::TapEnergyIcon ||
+                       lessons.energyTutStep == EnergyTutStep::BuyEnergyRefill,
+        .pointsAtGoal = lessons.achievementTutStep == AchievementsTutStep::ClaimAchievements ||
+                        lessons.dailyQuestTutStep == DailyQuestTutStep::Claim,
+        .pointsAtBoard = lessons.exterminationMenuStep == ExterminationMenuTutorialStep::ShowRewardsInfo,
+        .pointsAtMap = lessons.mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow,
+        .knowsMaps = lessons.mapUnlockedStep != MapUnlockedTutorialStep::NotTrigerred,
     };
 }
 

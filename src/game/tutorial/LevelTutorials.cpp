@@ -131,8 +131,9 @@ void LevelTutorials::Init() {
     });
 }
 
-void LevelTutorials::Hear(Happened what) {
-    if (what == Happened::HuntBegan) Begin(MissionInitializer::MissionType());
+void LevelTutorials::Hear(Happened what, bool counts) {
+    if (what == Happened::HuntBegan && !counts && !TutorialManager::IsAllDone())
+        Begin(MissionInitializer::MissionType());
     if (what == Happened::ItemPressed &&
         global<TutorialManager>().powerRechargerTutorialStep == PowerRechargerTutorialStep::ShowArrow)
         LetUseRecharger();

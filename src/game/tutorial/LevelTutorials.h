@@ -7,7 +7,7 @@ namespace game {
 
 struct LevelTutorials {
     static void Init();
-    static void Hear(Happened what);
+    static void Hear(Happened what, bool counts);  // for the first-run lesson
 };
 
 }

@@ -24,6 +24,8 @@ enum Report {
     Timed,          // since the last step
     BeginsPart,     // the same, and a new part of the lesson begins
     WithWholeTime,  // also since that began
+    Alone,          // without times
+    Later,          // as Timed, after a second
     Restarts        // none
 };
 
@@ -37,9 +39,19 @@ template<class Step> struct Move {
 };
 
 constexpr bool PrefsContainer::* isBossTold = &PrefsContainer::boss2HuntClicked;
+constexpr bool PrefsContainer::* isSkipTold = &PrefsContainer::skipClicked;
 using enum TutorialStep;
 constexpr Move<TutorialStep> firstRun[] = {
+    {MenuOpens, GoBackToStage, PlayMainContract},
     {MapShown, GoToStageMenu, GoToStageMenu, "tutorial_menu1_play"},
+    {MapRests, GoToStageMenu, GoToArmory},
+    {MapRests, BuyFirstGun, GoToArmory},  // who left without the rifle
+    {MapRests, GoBackToStage, PlayMainContract, "tutorial_menu1_close_armory"},
+    {MapRests, {InfraCompleted, BossUnlocked}, BossUnlocked, "", Restarts},
+    {MapRests, {GoToUpgradeWeapon, UpgradeWeapon}, BossUnlocked},
+    {MapRests, {GoBackToStage2, BossHunt2}, BossHunt2, "tutorial_menu2_close_armory"},
+    {MapRests, BossCompleted, LootBoxRewardPopup},
+    {MapRests, OpenLootBox, GoToCratesShop},
     {ArmoryShown, GoToArmory, GoToArmory, "tutorial_menu1_armory"},
     {ShopShown, GoToCratesShop, OpenLootBox, "tutorial_lootbox_shop"},
 
@@ -76,9 +88,12 @@ constexpr Move<TutorialStep> firstRun[] = {
     {ResultLeft, GoToMainMenu, ShowDailyReward, "tutorial_mission1_finish", BeginsPart},
     {ResultLeft, BossCompleted, BossCompleted, "tutorial_boss_finish"},
 
-    {CalendarClosed, ShowDailyReward, GoToStageMenu, "tutorial_menu1_daily_rew_close"},
-    {CalendarClosed, ClaimDailyReward, GoToStageMenu, "tutorial_menu1_daily_rew_close"},
-    {CalendarClosed, CloseDailyRewardPopup, GoToStageMenu, "tutorial_menu1_daily_rew_close"},
+    {CalendarOffered, ShowDailyReward, ShowDailyReward, "tutorial_menu1_daily_rew_show", Alone},
+    {CalendarOpened, ShowDailyReward, ClaimDailyReward},
+    {CalendarEmpty, ClaimDailyReward, CloseDailyRewardPopup},
+    {DayClaimed, ClaimDailyReward, ClaimDailyReward, "tutorial_menu1_daily_rew_collect", Later},
+    {DaySeen, ClaimDailyReward, CloseDailyRewardPopup},
+    {CalendarClosed, {ShowDailyReward, CloseDailyRewardPopup}, GoToStageMenu, "tutorial_menu1_daily_rew_close"},
     {BossChosen, BossUnlocked, BossHunt1, "tutorial_menu2_boss_unlock"},
     {SentToArmory, BossWeaponInfo, GoToUpgradeWeapon, "tutorial_menu2_popup_upgrade"},
 
@@ -88,6 +103,13 @@ constexpr Move<TutorialStep> firstRun[] = {
     {LevelOrdered, ConfirmWeaponLevelUp, WaitOrSkipImportTime, "tutorial_blueprint_rankup"},
     {LevelReached, ConfirmWeaponLevelUp, WeaponAddonPopup, "tutorial_blueprint_rankup"},
     {LevelReached, WaitOrSkipImportTime, WeaponAddonPopup},
+    {LevelArrived, WaitOrSkipImportTime, WaitOrSkipImportTime, "tutorial_blueprint_import_button", Timed, isSkipTold},
+    {LevelSkipped, WaitOrSkipImportTime, WaitOrSkipImportTime, "tutorial_blueprint_import_skip", Timed, isSkipTold},
+    {LevelAwaited, WaitOrSkipImportTime, WaitOrSkipImportTime, "tutorial_blueprint_import_cancel", Timed,
+     &PrefsContainer::skipCanceled},
+    {AddonsOpened, OpenAddonMenu, UseMod, "tutorial_mod_open_menu"},
+    {AddonsClosed, UseMod, OpenAddonMenu},
+    {AddonFitted, {OpenAddonMenu, UseModConfirm}, MainTutorialFinished},
 
     {GiftTaken, LootBoxRewardPopup, GoToCratesShop, "tutorial_lootbox_receive"},
     {GiftTaken, WeaponLevelPopup, SelectWeaponLevel, "tutorial_blueprint_receive"},
@@ -116,6 +138,62 @@ constexpr Move<ExterminationIngameTutorialStep> extermination[] = {
     {HuntOver, ExterminationIngameTutorialStep::ShowInfoCloud, ExterminationIngameTutorialStep::TutorialCompleted},
 };
 
+constexpr Move<EnergyTutStep> energy[] = {
+    {EnergyMissed, {EnergyTutStep::Triggered, EnergyTutStep::TapEnergyIcon}, EnergyTutStep::BuyEnergyRefill},
+    {EnergyGiven, {EnergyTutStep::TapEnergyIcon, EnergyTutStep::BuyEnergyRefill}, EnergyTutStep::GoBack},
+    {EnergyBought, {EnergyTutStep::NotTrigerred, EnergyTutStep::GoBack}, EnergyTutStep::TutorialCompleted},
+    {BackPressed, EnergyTutStep::GoBack, EnergyTutStep::TutorialCompleted},
+    {ShopLeft, EnergyTutStep::GoBack, EnergyTutStep::TutorialCompleted},
+};
+
+constexpr Move<LevelupTutStep> levelUp[] = {
+    {LevelUpShown, LevelupTutStep::NotTrigerred, LevelupTutStep::WaitingForRoll},
+    {PrizeDrawn, LevelupTutStep::WaitingForRoll, LevelupTutStep::ShowInfoClaim},
+    {PrizeDrawn, LevelupTutStep::WaitingForAdRoll, LevelupTutStep::ShowInfoClaim},
+    {PrizeDrawnBeforeVideo, LevelupTutStep::WaitingForRoll, LevelupTutStep::ShowInfoAdClaim},
+    {PrizeDrawnBeforeVideo, LevelupTutStep::WaitingForAdRoll, LevelupTutStep::ShowInfoAdClaim},
+    {VideoWatched, LevelupTutStep::ShowInfoAdClaim, LevelupTutStep::WaitingForAdRoll},
+    {LevelUpClosed,
+     {LevelupTutStep::NotTrigerred, LevelupTutStep::WaitingForAdRoll},
+     LevelupTutStep::TutorialCompleted},
+};
+
+constexpr Move<AchievementsTutStep> bounties[] = {
+    {GoalReached, AchievementsTutStep::OpenAchievemenents, AchievementsTutStep::ClaimAchievements},
+    {GoalClaimed, AchievementsTutStep::ClaimAchievements, AchievementsTutStep::TutorialCompleted},
+    {NoGoalReached, AchievementsTutStep::ClaimAchievements, AchievementsTutStep::NotTrigerred},
+    {GoalsClosed, AchievementsTutStep::ClaimAchievements, AchievementsTutStep::OpenAchievemenents},
+};
+
+constexpr Move<DailyQuestTutStep> dailyMissions[] = {
+    {GoalReached, DailyQuestTutStep::OpenDailyQuest, DailyQuestTutStep::Claim},
+    {GoalClaimed, DailyQuestTutStep::Claim, DailyQuestTutStep::TutorialCompleted},
+    {NoGoalReached, DailyQuestTutStep::Claim, DailyQuestTutStep::NotTrigerred},
+    {GoalsClosed, DailyQuestTutStep::Claim, DailyQuestTutStep::OpenDailyQuest},
+};
+
+constexpr Move<DailyHuntTutorialStep> dailyHunt[] = {
+    {DailyHuntChosen, DailyHuntTutorialStep::NotTrigerred, DailyHuntTutorialStep::ShowInfo},
+};
+
+constexpr Move<MapUnlockedTutorialStep> secondMap[] = {
+    {SecondMapShown, MapUnlockedTutorialStep::ShowArrowGlow, MapUnlockedTutorialStep::TutorialCompleted},
+};
+
+constexpr Move<SurvivalMenuTutorialStep> survivalBoard[] = {
+    {SurvivalBoardAwaited, SurvivalMenuTutorialStep::NotTrigerred, SurvivalMenuTutorialStep::WaitForLoad},
+    {SurvivalBoardShown, SurvivalMenuTutorialStep::WaitForLoad, SurvivalMenuTutorialStep::ShowInfo},
+    {SurvivalBoardFailed, SurvivalMenuTutorialStep::WaitForLoad, SurvivalMenuTutorialStep::NotTrigerred},
+};
+
+using Badges = ExterminationMenuTutorialStep;
+constexpr Move<Badges> badgeBoard[] = {
+    {BadgeRewardsShown, {Badges::NotTrigerred, Badges::WaitForLoad}, Badges::ShowRewardsInfo},
+    {BadgeBoardAwaited, Badges::ShowRewardsInfo, Badges::WaitForLeaderBoardLoad},
+    {BadgeBoardShown, Badges::WaitForLeaderBoardLoad, Badges::ShowLeaderboardsInfo},
+    {BadgeBoardFailed, Badges::WaitForLeaderBoardLoad, Badges::NotTrigerred},
+};
+
 template<class Step> bool IsReported(const Move<Step>& move) { return *move.event || move.report == Restarts; }
 
 template<class Step> void Send(const Move<Step>& move) {
@@ -124,7 +202,9 @@ template<class Step> void Send(const Move<Step>& move) {
     if (move.report == WithWholeTime)
         times.emplace_back("time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete));
     if (move.report == WithWholeTime || move.report == BeginsPart) AnalyticsHelper::RestartTimer(TimeType::Complete);
-    if (*move.event) AnalyticsHelper::Event(move.event, std::move(times));
+    if (move.report == Alone) times.clear();
+    if (move.report == Later) AnalyticsHelper::DelayedEvent(1, move.event, std::move(times));
+    else if (*move.event) AnalyticsHelper::Event(move.event, std::move(times));
     AnalyticsHelper::RestartTimer(TimeType::Step);
 }
 
@@ -153,6 +233,14 @@ bool FollowMoves(Happened what) {
     auto& lessons = global<TutorialManager>();
     Follow<BoostTutStep>(lessons.boostTutStep, crystalBullet, what);
     Follow<PowerRechargerTutorialStep>(lessons.powerRechargerTutorialStep, recharger, what);
+    Follow<EnergyTutStep>(lessons.energyTutStep, energy, what);
+    Follow<LevelupTutStep>(lessons.levelUpTutStep, levelUp, what);
+    Follow<AchievementsTutStep>(lessons.achievementTutStep, bounties, what);
+    Follow<DailyQuestTutStep>(lessons.dailyQuestTutStep, dailyMissions, what);
+    Follow<DailyHuntTutorialStep>(lessons.dailyHuntStep, dailyHunt, what);
+    Follow<MapUnlockedTutorialStep>(lessons.mapUnlockedStep, secondMap, what);
+    Follow<SurvivalMenuTutorialStep>(lessons.survivalMenuStep, survivalBoard, what);
+    Follow<Badges>(lessons.exterminationMenuStep, badgeBoard, what);
     Follow<SurvivalIngameTutorialStep>(lessons.survivalIngameStep, survival, what);
     Follow<ExterminationIngameTutorialStep>(lessons.exterminationIngameStep, extermination, what);
     return Follow<TutorialStep>(lessons.step, firstRun, what);

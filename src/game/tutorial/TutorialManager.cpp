@@ -7,12 +7,13 @@
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/MissionRequirements.h"
+#include "game/pages/map/StagePane.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/LevelTutorials.h"
+#include "game/tutorial/MenuTutorials.h"
 #include "game/tutorial/Moves.h"
 
 template game::TutorialManager& engine::global<game::TutorialManager>();
@@ -71,10 +72,12 @@ void Hear(Happened what) {
         TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
         return TutorialManager::SkipTriggeredTutorials();
     }
-    const bool isFirstRun = FollowMoves(what);
-    if (what == Happened::ResultLeft && TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))
-        global<MenuFlowTrigger>().forcePane = PaneType::Main;
-    if (!isFirstRun && !TutorialManager::IsAllDone()) LevelTutorials::Hear(what);
+    if (what == Happened::BountyClaimed) TutorialManager::ReportClaim();
+    if (what == Happened::MapOpened && !TutorialManager::HasCompleted(TutorialCompleteEvent::UnlockedNewMap))
+        TutorialManager::TutorialEventCompleted(TutorialCompleteEvent::UnlockedNewMap);
+    const bool counts = FollowMoves(what);
+    MenuTutorials::Hear(what, counts);
+    LevelTutorials::Hear(what, counts);
 }
 
 // Each side tutorial with its step in the saved state.
@@ -144,9 +147,8 @@ bool TutorialManager::IsUpgradePart() {
     return IsBetween(TutorialStep::GoToUpgradeWeapon, TutorialStep::ConfirmWeaponUpgrade);
 }
 bool TutorialManager::NewMapTutorialCondition() {
-    const PrefsContainer& prefs = PlayerPrefsController::Prefs();
     return global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::NotTrigerred &&
-           prefs.latestTier == 2 && prefs.tierProgress[1].tierBossMissionNo == 1;
+           StagePane::IsSecondMapNew();
 }
 bool TutorialManager::HasCompleted(TutorialCompleteEvent event) {
     const auto& events = global<TutorialManager>().completedEvents;
@@ -221,6 +223,10 @@ void TutorialManager::Init() {
     global<SpecialOffers::Events>().rifleBought.Add(&SkipForBuyer);
     global<Lesson::Events>().told.Add(&Hear);
     LevelTutorials::Init();
+    MenuTutorials::Init();
+    auto& state = global<PlayerPrefsController::Events>();
+    state.willWrite.Add(nullptr, [] { Save(PlayerPrefsController::Prefs().tutorialProgress); });
+    state.wasReplaced.Add(nullptr, [] { TakeOver(PlayerPrefsController::Prefs().tutorialProgress); });
     const PrefsContainer& prefs = PlayerPrefsController::Prefs();
     Load(prefs.tutorialProgress);
     if (tutorial.step == TutorialStep::GoToMainMenu) tutorial.step.Set(TutorialStep::ShowDailyReward);

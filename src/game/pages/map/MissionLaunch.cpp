@@ -25,7 +25,6 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 
 #include "engine/core/Background.h"
@@ -37,11 +36,6 @@ namespace {
 
 void AddEnergy(const GameMissionData& mission, int amount) {
     PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
-}
-
-bool IsTaught() {  // still, by the lesson
-    return !TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished) &&
-           !TutorialManager::CurrentStep(TutorialStep::MainTutorialFinished);
 }
 
 void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
@@ -110,7 +104,7 @@ void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
 }
 
 bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
-    if (IsTaught()) return true;
+    if (!global<Lesson>().isOver) return true;
     return PlayerData::GetItem(Mode::Of(mission.type).energy) >= mission.energyCost;
 }
 

@@ -22,7 +22,6 @@
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -141,22 +140,10 @@ void ShopItem::ShowButton() {
     LockWhileTaught();
 }
 
-namespace {
-
-bool IsEnergyTaught() {
-    const EnergyTutStep step = global<TutorialManager>().energyTutStep;
-    return step == EnergyTutStep::TapEnergyIcon || step == EnergyTutStep::BuyEnergyRefill;
-}
-bool IsFirstCrateTaught() {
-    return TutorialManager::IsBetween(TutorialStep::GoToCratesShop, TutorialStep::OpenLootBox);
-}
-
-}
-
 bool ShopItem::IsTaught() const {
-    if (row->type == ShopItemTypes::Energy) return IsEnergyTaught() && row->order == 0;
+    if (row->type == ShopItemTypes::Energy) return global<Lesson>().givesEnergy && row->order == 0;
     const int crate = Constants::GetLootboxOfItem(Constants::RARE_LOOT_BOX);
-    return row->type == ShopItemTypes::Crates && IsFirstCrateTaught() && row->shopItemPurchaseItemID == crate;
+    return row->type == ShopItemTypes::Crates && global<Lesson>().givesCrate && row->shopItemPurchaseItemID == crate;
 }
 
 void ShopItem::LeadUpTo(const Ref<UIButton>& tab) const {
@@ -167,8 +154,8 @@ void ShopItem::LeadUpTo(const Ref<UIButton>& tab) const {
 
 void ShopItem::LockWhileTaught() {
     const bool isLesson = row->type == ShopItemTypes::Energy
-                              ? IsEnergyTaught()
-                              : row->type == ShopItemTypes::Crates && IsFirstCrateTaught();
+                              ? global<Lesson>().givesEnergy
+                              : row->type == ShopItemTypes::Crates && global<Lesson>().givesCrate;
     UIButton& shown = *GetShownButton();
     isLesson && !IsTaught() ? shown.TutorialDisable() : shown.TutorialEnable();
     shown.SetButtonName(!IsTaught()                          ? ""
@@ -185,7 +172,7 @@ bool ShopItem::TakeTaught() {
     if (!IsTaught()) return false;
     if (row->type == ShopItemTypes::Energy) {
         ClaimReward(ShopItems::GetReward(*row));
-        global<TutorialManager>().energyTutStep.Change(EnergyTutStep::GoBack);
+        Lesson::Tell(Happened::EnergyGiven);
     } else {
         Lesson::Tell(Happened::CrateOpened);
         PlayerData::Prefs().itemsBackPack.AddLootbox(row->shopItemPurchaseItemID, -1);
@@ -244,8 +231,7 @@ void ShopItem::ReportPurchase() const {
             AnalyticsHelper::Event(event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
     if (row->type != ShopItemTypes::Energy) return;
     if (row->order == 1) ++PlayerData::Prefs().exterminationRefills;
-    auto& lesson = global<TutorialManager>().energyTutStep;
-    if (row->order == 0 && lesson != EnergyTutStep::TutorialCompleted) lesson.Change(EnergyTutStep::TutorialCompleted);
+    if (row->order == 0) Lesson::Tell(Happened::EnergyBought);
 }
 
 void ShopItem::OnVideoWatched(bool watched) {
