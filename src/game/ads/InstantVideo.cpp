@@ -9,7 +9,7 @@
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringLabelTMP.h"
@@ -51,14 +51,9 @@ void InstantVideo::UnlockState() {
     Refresh();
 }
 
-bool InstantVideo::IsMenu() {
-    using enum Global::MenuPages;
-    const Global::MenuPages page = global<Global>().GetActivePage();
-    return global<GameStatusHolder>().gameStatus == GameStatus::Menu && (page == Main || page == Map || page == Daily);
-}
-
 bool InstantVideo::CanRunAction() const {
-    return canShow && isReady && hasAd && isVisible && IsMenu() && AdManager::IsRewardedVideoReady();
+    return canShow && isReady && hasAd && isVisible && Phase::Now() == LevelPhase::Menu &&
+           AdManager::IsRewardedVideoReady();
 }
 
 void InstantVideo::Refresh() {

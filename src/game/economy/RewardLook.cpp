@@ -1,8 +1,6 @@
 #include "game/economy/RewardLook.h"
 
-#include "game/armory/AddonLook.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/character/PerkLook.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/PerkContentData.h"
 #include "game/content/PerkLevelsContentData.h"
@@ -10,7 +8,9 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/ui/AddonLook.h"
 #include "game/ui/ItemLook.h"
+#include "game/ui/PerkLook.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 

@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
-#include "game/ads/AdManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayFabPurchase.h"
 #include "game/content/GameDataHolder.h"
@@ -16,6 +15,7 @@
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/MenuHold.h"
+#include "game/foundation/SessionInfo.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
@@ -76,7 +76,7 @@ void Report(const IAPData& product, const std::string& sku) {
     const AnalyticsHelper::Parameters parameters = {
         {"iap_bundle", sku},
         {"last_boss_killed", PlayerData::GetTierProgress(prefs.latestTier).GetBossID() - 1},
-        {"session_amount", AdManager::CounterValue("session")},
+        {"session_amount", global<SessionInfo>().number},
         {"soft_amount", PlayerData::GetGold()},
         {"hard_amount", PlayerData::GetDiamonds()},
         {"time", std::to_string(Date::Now().ToLocal().ToCalendar().hour)},

@@ -7,7 +7,8 @@
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/SRCMesh.h"
 #include "game/moments/QTEManager.h"
@@ -34,6 +35,7 @@ void EnemyProperties::Created() {
     thisEnemy = Owner().Get<NavPointEnemyController>();
     skinnedMeshHitbox = Owner().GetBelow<DRCMesh>(true);
     organHitboxes = Owner().GetAllBelow<SRCMesh>(true);
+    for (const Ref<DRCM>& mesh : GetOrderedHitboxes()) mesh->enemyController = thisEnemy;
     bodyRenderer = skinnedMeshHitbox->Owner().Get<SkinnedRenderer>();
     for (const std::string_view name : {"focus_head", "focus_brain", "focus_heart", "focus_lung"})
         hitboxFocusPoints.push_back(FindBelow(Owner(), name));
@@ -42,7 +44,7 @@ void EnemyProperties::Created() {
 
 void EnemyProperties::Init() {
     const bool isZombie = thisEnemy->IsZombie();
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const HitBoxType wanted = mission ? mission->killType : HitBoxType::Any;
     for (const HitBoxType organ : {HitBoxType::BrainShot, HitBoxType::HeartShot, HitBoxType::LungShot})
         MarkOrgan(organ, organ == wanted && thisEnemy->IsTargetEnemy());
@@ -56,7 +58,10 @@ void EnemyProperties::Init() {
         const HitBoxes::HitBox& organ = organOf(mesh->hitboxType);
         mesh->Init(organ.GetModifier(isZombie), organ.GetGoldBonus(isZombie));
     }
-    skinnedMeshHitbox->Init(organOf(HitBoxType::BodyShot), organOf(HitBoxType::HeadShot), isZombie);
+    const auto worthOf = [&](HitBoxType type) -> DRCMesh::Worth {
+        return {organOf(type).GetModifier(isZombie), organOf(type).GetGoldBonus(isZombie)};
+    };
+    skinnedMeshHitbox->Init(worthOf(HitBoxType::BodyShot), worthOf(HitBoxType::HeadShot));
     SortOrgans(wanted);
 
     outlineEnabled = true;
@@ -156,11 +161,11 @@ void EnemyProperties::DisableShadows() {
 }
 
 void EnemyProperties::ShowHitParticles(const DRCHitInfo& hitPoint) {
-    if (MissionInitializer::IsUnderwater()) ReleasePooledObjects();
+    if (Level::IsUnderwater()) ReleasePooledObjects();
     const Ref<PoolObject> blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, hitPoint.hitPoint);
     if (!blood) return;
     blood->Owner().SetRotation(Quat::Looking(hitPoint.hitNormal));
-    if (!MissionInitializer::IsUnderwater()) return;
+    if (!Level::IsUnderwater()) return;
     blood->Owner().SetParent(thisEnemy->dinoCenter);
     underwaterBlood = blood;
 }

@@ -14,15 +14,16 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/HPBar.h"
 #include "game/hud/HitInfoCloud.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/moments/KillCamManager.h"
 #include "game/player/Lesson.h"
@@ -35,7 +36,7 @@ namespace game {
 
 bool EnemyStats::IsTargetEnemy() const { return MissionProgressController::IsTargetEnemy(id); }
 
-static bool IsLevelOver() { return GameController::IsGameEnded() || GameController::IsEndPending(); }
+static bool IsLevelOver() { return Phase::IsGameEnded() || Phase::IsEndPending(); }
 
 // Spawning.
 
@@ -65,7 +66,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     if (properties) properties->Init();
 
     int dividers = 0;
-    if (const GameMissionData* mission = MissionInitializer::Mission()) {
+    if (const GameMissionData* mission = Level::Mission()) {
         stats.hp += float(mission->bonusHP);
         const auto weapon = Weapon::Instance();
         const bool isWeak = weapon && weapon->GetDamage() < float(mission->recommendedDamage);
@@ -156,7 +157,7 @@ void NavPointEnemyController::SetupPointingArrow() {
 void NavPointEnemyController::Enabled() {
     global<Weapon::Events>().onScopeEnabledStart.Add(this, &NavPointEnemyController::DisableShowingHPBar);
     global<Weapon::Events>().onScopeDisabled.Add(this, &NavPointEnemyController::EnableShowingHPBar);
-    global<GameController::Events>().onKillCam.Add(this, &NavPointEnemyController::DisableShowingHPBar);
+    global<Level::Events>().onKillCam.Add(this, &NavPointEnemyController::DisableShowingHPBar);
     TimeManager::RegisterItem(Timelines::Enemy, *this, true);
     TimeManager::RegisterItem(Timelines::Global, *this, true);
 }
@@ -164,7 +165,7 @@ void NavPointEnemyController::Enabled() {
 void NavPointEnemyController::Disabled() {
     global<Weapon::Events>().onScopeEnabledStart.Remove(this, &NavPointEnemyController::DisableShowingHPBar);
     global<Weapon::Events>().onScopeDisabled.Remove(this, &NavPointEnemyController::EnableShowingHPBar);
-    global<GameController::Events>().onKillCam.Remove(this, &NavPointEnemyController::DisableShowingHPBar);
+    global<Level::Events>().onKillCam.Remove(this, &NavPointEnemyController::DisableShowingHPBar);
     for (const Timelines timeline :
          {Timelines::QTEDeath, Timelines::QTEPart2, Timelines::QTEPart1, Timelines::Enemy, Timelines::Global})
         TimeManager::UnregisterItem(timeline, *this);
@@ -196,7 +197,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     MissionGUIController::UpdateObjectiveText();
 }
 
-void NavPointEnemyController::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) {
+void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     HitParticles(shot.firstHit.value_or(*shot.bestHit));
     if (IsDead()) return;
     if (!KillCamManager::IsThirdPersonEnd())
@@ -241,8 +242,8 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 
 void NavPointEnemyController::Lie() {
     isLying = true;
-    if (GameController::IsEndPending()) DestroyDino();
-    else if (MissionInitializer::IsFreelanceMechanic()) Start(LieInCrowd());
+    if (Phase::IsEndPending()) DestroyDino();
+    else if (Level::IsFreelanceMechanic()) Start(LieInCrowd());
 }
 
 void NavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {
@@ -269,8 +270,8 @@ Sequence NavPointEnemyController::LieInCrowd() {
 void NavPointEnemyController::DestroyDino() {
     if (moveType != MoveType::Death) return;
     const auto level = GameController::Instance();
-    if (GameController::IsEndPending() && level) level->GoToPostGame();
-    else if (!returning.IsRunning()) returning = Start(DelayedReturn(GameController::InGameControlActive() ? 1 : 3));
+    if (Phase::IsEndPending() && level) level->GoToPostGame();
+    else if (!returning.IsRunning()) returning = Start(DelayedReturn(Level::HasControl() ? 1 : 3));
 }
 
 Sequence NavPointEnemyController::DelayedReturn(float seconds) {
@@ -321,7 +322,7 @@ Sequence NavPointEnemyController::Roar() {
 
 // Who it is and where.
 
-bool NavPointEnemyController::IsBoss() const { return MissionInitializer::IsBossMission(); }
+bool NavPointEnemyController::IsBoss() const { return Level::IsBossMission(); }
 
 float NavPointEnemyController::GetDistanceToPlayer() const {
     if (distanceToPlayer < 0) distanceToPlayer = Distance(Owner().Position(), PlayerMoveController::PlayerPosition());
@@ -452,7 +453,7 @@ void NavPointEnemyController::ChangeEnemyState(EnemyState newState) {
 }
 
 void NavPointEnemyController::StartAttacking() {
-    const LevelPhase phase = GameController::Phase();
+    const LevelPhase phase = Phase::Now();
     if (phase == LevelPhase::Hunt || phase == LevelPhase::CloseFight) Attack();
 }
 

@@ -8,7 +8,7 @@
 #include "game/enemies/EnemyStats.h"
 #include "game/enemies/Point.h"
 #include "game/foundation/TimeManager.h"
-#include "game/weapons/IHittable.h"
+#include "game/meshcast/IHittable.h"
 
 namespace game {
 
@@ -90,7 +90,7 @@ public:
     void DeathSound();
     void HitParticles(const DRCHitInfo& hitPoint);
     Object& GetObject() override { return Owner(); }
-    void ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) override;
+    void ApplyHit(const Shot& shot, const Ref<Fighter>& source) override;
 
     // Who it is and where.
     virtual EnemyType Type() const { return EnemyType::Ground; }

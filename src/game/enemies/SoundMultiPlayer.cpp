@@ -6,7 +6,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 
 namespace game {
@@ -17,7 +17,7 @@ void SoundMultiPlayer::Created() {
     source = Owner().Get<SoundSource>();
     const Ref<EnemySounds> animal = Owner().GetAbove<EnemySounds>();
     clipList = SoundEnemyManager::GetSounds(typ, animal->Sound, animal->voice);
-    global<GameController::Events>().onKillCam.Add(this, &SoundMultiPlayer::Stop);
+    global<Level::Events>().onKillCam.Add(this, &SoundMultiPlayer::Stop);
     global<QTEManager::Events>().onQTEStarted.Add(this, [this] {
         isInterrupted = IsPlaying();
         Stop();

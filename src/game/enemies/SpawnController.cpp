@@ -5,9 +5,9 @@
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/hunt/MissionEnemyBundles.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
 #include "game/hunt/MissionSpawner.h"
+#include "game/level/GameMissionData.h"
 #include "game/player/Lesson.h"
 
 namespace game {

@@ -8,14 +8,15 @@
 #include "game/content/RewardedItem.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
-#include "game/economy/ItemsActivateHelper.h"
 #include "game/economy/RewardLook.h"
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
+#include "game/hud/ItemsActivateHelper.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/Lesson.h"
@@ -51,7 +52,7 @@ private:
     }
 
     bool CanUse() const {
-        if (GameController::IsGameEnded()) return false;
+        if (Phase::IsGameEnded()) return false;
         switch (no) {
         case Constants::TIME_WARP_ITEM_ID: return true;
         case Constants::RECHARGER_ITEM_ID: {

@@ -8,7 +8,7 @@
 #include "game/enemies/EnemyPool.h"
 #include "game/enemies/SpawnController.h"
 #include "game/hud/ArrowPointer.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 
 namespace game {
 

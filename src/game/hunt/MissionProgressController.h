@@ -67,6 +67,7 @@ protected:
 private:
     bool Counts(int enemyID, HitBoxType killShotType) const;
     void CheckLoseConditions();
+    void EndByTime(bool levelCompleted);
     int SumOfShotBonuses() const;
     Sequence PutWeaponDown();
 

@@ -62,7 +62,7 @@ private:
     Ref<Pane> FindPane(PaneType type) const;
     Ref<Pane> Top() const;
     void Push(PaneType type);
-    void OpenFirstMenu();
+    bool OpenFirstMenu();  // whether somebody has asked for its page
     void ShowTopPane();
     void ShowExitPopup();
     void ForceStack(std::initializer_list<PaneType> types);

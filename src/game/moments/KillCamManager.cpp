@@ -7,9 +7,10 @@
 #include "game/enemies/BulletHelper.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/moments/KillCamSequence.h"
 #include "game/weapons/CameraHolder.h"
@@ -44,7 +45,7 @@ void KillCamManager::Init() {
 }
 
 void KillCamManager::StartKillCam() {
-    const BulletHelper::Shot& shot = global<BulletHelper::Shot>();
+    const Shot& shot = global<Shot>();
     const DRCHitInfo& hit = *shot.firstHit;
     const auto hero = HeroAim::Instance();
     const Ref<Object> bulletModel = MakeBullet();
@@ -69,7 +70,7 @@ void KillCamManager::StartKillCam() {
 
 Ref<Object> KillCamManager::MakeBullet() const {
     std::string name = global<GameStatusHolder>().crystalBulletActive ? "CrystalBullet" : "NormalBullet";
-    if (MissionInitializer::IsUnderwater() && name == "CrystalBullet") name += "Underwater";
+    if (Level::IsUnderwater() && name == "CrystalBullet") name += "Underwater";
     const Ref<Object> original = global<Scenes>().FindTemplate(name);
     if (!original) return nullptr;
     return Copy(original, killCam->Owner().FindChild("Bullet"));
@@ -79,14 +80,14 @@ void KillCamManager::KillDino() {
     tppKillCam = true;
     TimeManager::SetTimeScale(Timelines::Global, 1);
     Start(SlowFall());
-    BulletHelper::Shot shot = global<BulletHelper::Shot>();
+    Shot shot = global<Shot>();
     shot.firstHit->hitPoint = wound->Position();  // the animal has moved on since the shot
     shot.firstHit->hitNormal = wound->Forward();
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();
     enemy->ApplyHit(shot, Fighter::Local());
-    if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
+    if (Phase::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
     else CallLater("ShowFppEnd", 2);  // play goes on
 }
 
@@ -107,7 +108,7 @@ void KillCamManager::HitAtOnce() {
     BulletHelper::DoQuickShot();
     global<GameStatusHolder>().postGameType = PostGameType::CloseWinCam;
     TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
-    if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
+    if (Phase::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
     else ShowFppEnd();
 }
 

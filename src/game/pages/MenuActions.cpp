@@ -1,6 +1,5 @@
 #include "game/pages/MenuActions.h"
 
-#include "game/armory/AddonLook.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/RewardedItem.h"
@@ -12,8 +11,8 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/hunt/BaseLoader.h"
+#include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
-#include "game/menu/TemporaryData.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/RankedScores.h"
 #include "game/pages/shop/SpecialOfferController.h"
@@ -24,6 +23,7 @@
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/GooglePlayManager.h"
 #include "game/services/VantorRater.h"
+#include "game/ui/AddonLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -46,22 +46,27 @@ Sequence ShowDailyRewards() {
 }
 
 // One after the other, each when the one before has closed.
-Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
+Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLevel) {
     bool isDue = DailyManager::NewDaily();
     if (global<Lesson>().offersCalendar) {
         Lesson::Tell(Happened::CalendarOffered);
         isDue = true;
-        before = GameStatus::MainLoader;  // as if the program had just started
+        before = LevelPhase::Starting;  // as if the program had just started
+        isLed = false;
     }
-    if (before == GameStatus::Postgame && played == MissionModes::DailyHunting) {
+    if (isLed) {
+        MenuTutorialTriggers::CheckTutorials();
+        co_return;
+    }
+    if (before == LevelPhase::Result && played == MissionModes::DailyHunting) {
         if (!isDue) co_return;
         co_await ShowDailyRewards();
-    } else if (before == GameStatus::Postgame) {
+    } else if (before == LevelPhase::Result) {
         // After a new level the reward comes first; else only when nobody is asked to rate the game.
         if (isDue && (isNewLevel || !VantorRater::CanShow())) co_await ShowDailyRewards();
         if (VantorRater::CanShow()) co_await WaitFor(VantorRater::Show());
         else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
-    } else if (before != GameStatus::ForcedMenu) {
+    } else {
         if (isDue) co_await ShowDailyRewards();
         co_await WaitFor(GooglePlayManager::OfferSignIn());
         co_await WaitFor(SpecialOfferController::ShowOffer());
@@ -78,10 +83,11 @@ void MenuActions::DropPopups() {
     if (const auto popups = PopupManager::Instance()) popups->CloseAllPopups();
 }
 
-void MenuActions::Init(GameStatus before) {
+void MenuActions::Init(LevelPhase before, bool isLed) {
     const TemporaryData& level = global<TemporaryData>();
     Lesson::Tell(Happened::MenuOpened);
-    global<Greeting>().run = CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
+    global<Greeting>().run =
+        CoroutineManager::LaunchCoroutine(Greet(before, isLed, level.lastPlayedMission, level.levelUp));
     RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();

@@ -8,8 +8,9 @@
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/RankedScores.h"
@@ -43,7 +44,7 @@ public:
     }
 
     void Credit() override {
-        const GameMissionData& mission = *MissionInitializer::Mission();
+        const GameMissionData& mission = *Level::Mission();
         ModeAnalytics::SendPoints(mission.type, totalCollected, 0);
         ClaimWithoutAnim({RewardType::Item, mission.rewardID, totalCollected});
         if (totalCollected > 0) RankedScores::Changed(GetBoard());

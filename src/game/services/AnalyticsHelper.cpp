@@ -5,8 +5,8 @@
 #include "game/services/ModeAnalytics.h"
 
 #include "engine/core/Describe.h"
-#include "game/ads/AdManager.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/SessionInfo.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -86,7 +86,7 @@ int AnalyticsHelper::GetSeconds(TimeType timeType) {
 void AnalyticsHelper::FixedStep() {
     totalTimer += Clock::stepTime;
     if (!prefsSet || PlayerData::Prefs().firstDayDone || Date::Now().seconds - firstStart < Date::oneDay) return;
-    Event("sessions_after_24h", {{"session_amount", AdManager::CounterValue("session")}});
+    Event("sessions_after_24h", {{"session_amount", global<SessionInfo>().number}});
     PlayerData::Prefs().firstDayDone = true;
 }
 
@@ -95,13 +95,13 @@ void AnalyticsHelper::FocusChanged(bool isFocused) {
     PrefsContainer& prefs = PlayerData::Prefs();
     prefs.unFocused = !isFocused;
     if (isFocused) return;
-    if (AdManager::CounterValue("session") == 1) prefs.firstSessionTime = Total();
+    if (global<SessionInfo>().number == 1) prefs.firstSessionTime = Total();
     KeepTimes();
 }
 
 void AnalyticsHelper::Quitting() {
     if (!prefsSet) return;
-    if (AdManager::CounterValue("session") == 1) SendFirstSession(Total());
+    if (global<SessionInfo>().number == 1) SendFirstSession(Total());
     KeepTimes();
 }
 

@@ -8,8 +8,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/FPSController.h"
@@ -21,7 +20,7 @@ namespace {
 // As soon as the player has the rifle in hand.
 Sequence TellInPlay(void (*tell)()) {
     co_await Seconds(0.5f);
-    co_await Until([] { return !GameController::Instance() || GameController::InGameControlActive(); });
+    co_await Until([] { return !GameController::Instance() || Level::HasControl(); });
     if (!GameController::Instance()) co_return;
     GameController::OnInGamePopupShow();
     tell();
@@ -95,7 +94,7 @@ void ShowRecharger() {
 }
 
 void Begin(MissionModes mode) {
-    if (!GameStatusHolder::IsCampaign()) return;  // a match waits for nobody
+    if (Level::IsMatch()) return;  // a match waits for nobody
     auto& lessons = global<TutorialManager>();
     void (*tell)() = nullptr;
     if (mode == MissionModes::Extermination) {
@@ -132,13 +131,11 @@ void LevelTutorials::Init() {
 }
 
 void LevelTutorials::Hear(Happened what, bool counts) {
-    if (what == Happened::HuntBegan && !counts && !TutorialManager::IsAllDone())
-        Begin(MissionInitializer::MissionType());
+    if (what == Happened::HuntBegan && !counts && !TutorialManager::IsAllDone()) Begin(Level::MissionType());
     if (what == Happened::ItemPressed &&
         global<TutorialManager>().powerRechargerTutorialStep == PowerRechargerTutorialStep::ShowArrow)
         LetUseRecharger();
-    if (what == Happened::HeatRanOut && GameStatusHolder::IsCampaign() && TutorialManager::IsMainDone() &&
-        !KnowsRecharger())
+    if (what == Happened::HeatRanOut && !Level::IsMatch() && TutorialManager::IsMainDone() && !KnowsRecharger())
         ShowRecharger();
     // Who left before it was told hears it in the next level.
     if (what == Happened::HuntOver) CoroutineManager::StopC(global<WaitingToTell>().run);

@@ -1,7 +1,6 @@
 #include "game/tutorial/MenuTutorials.h"
 
 #include "game/ads/AdManager.h"
-#include "game/armory/AddonLook.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/GameDataHolder.h"
@@ -24,6 +23,7 @@
 #include "game/tutorial/PopupSteps.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/AddonLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"

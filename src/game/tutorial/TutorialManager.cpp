@@ -6,7 +6,7 @@
 #include "game/economy/DailyManager.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/PlayerData.h"
@@ -57,7 +57,7 @@ constexpr CourseRules sideTutorials[] = {
 // Who has paid for a rifle and begins anew, on another device, say, has learnt it all before.
 void SkipForBuyer(int, bool) {
     constexpr int firstRifle = 2;
-    if (global<GameStatusHolder>().gameStatus != GameStatus::MainLoader || TutorialManager::IsMainDone()) return;
+    if (Phase::Now() != LevelPhase::Starting || TutorialManager::IsMainDone()) return;
     PlayerData::BuyWeapon(WeaponType::SniperRifle, firstRifle);
     const Mission* first = global<GameDataHolder>().missions.Find(1);
     const auto fitting = first ? MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*first) : std::nullopt;

@@ -3,7 +3,7 @@
 #include "game/audiovisual/SceneLUT.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GameGUI.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/Lesson.h"
 #include "game/weapons/CameraHolder.h"
@@ -62,7 +62,7 @@ void Weapon::SetCurrentZoom(float zoom) {
 
 bool Weapon::CanZoom() const {
     const Lesson& lesson = global<Lesson>();
-    return (GameController::InGameControlActive() || lesson.needsScope) && !lesson.locksScope;
+    return (Level::HasControl() || lesson.needsScope) && !lesson.locksScope;
 }
 
 void Weapon::Zoom() {
@@ -235,9 +235,7 @@ void Weapon::ForceZoomFov() {
     if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(desiredFOV);
 }
 
-bool Weapon::ZoomChangeSupressed() const {
-    return !GameController::InGameControlActive() || global<Lesson>().locksZoom;
-}
+bool Weapon::ZoomChangeSupressed() const { return !Level::HasControl() || global<Lesson>().locksZoom; }
 
 bool Weapon::ZoomWithJoystick(float value) {
     Lesson::Tell(Happened::KnobTurned);

@@ -1,5 +1,7 @@
 // What is bought is paid once, at today's price, and saved at once.
 #include "../player/PlayerTest.h"
+#include "game/Reach.h"
+#include "game/foundation/Phase.h"
 
 #include "engine/program/Areas.h"
 #include "game/armory/WeaponDeals.h"
@@ -10,7 +12,6 @@
 #include "game/economy/ClaimReward.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -96,7 +97,7 @@ TEST_F(DealTest, EachDealGivesWhatItSellsOnceOrTakesNothing) {
 }
 
 TEST_F(DealTest, PurchasesAndClaimsAreOnDiskWithTheSameFrame) {
-    global<GameStatusHolder>().gameStatus = GameStatus::Menu;
+    Reach(LevelPhase::Menu);
     Frames(50);
     WeaponDeals::NextPart(rifles, 2, UpgradableParts::Grip, DIAMOND_ID).Do();
     Frames(1);

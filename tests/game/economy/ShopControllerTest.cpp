@@ -5,8 +5,8 @@
 #include "game/content/ShopItemData.h"
 #include "game/content/SpecialOffer.h"
 #include "game/economy/ShopItems.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/ShopTimers.h"
@@ -25,11 +25,10 @@ protected:
         const SpecialOffer& offer = std::ranges::find_if(offers, hasNoRifle)->value;
         Prefs().specialOfferPrefs.currentOfferId = offer.id;
         Prefs().specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 3600).Text();
-        EXPECT_TRUE(SpecialOfferController::IsOfferActive());
+        EXPECT_TRUE(SpecialOffers::IsOfferActive());
         return offer;
     }
     void Open() {
-        global<GameStatusHolder>().gameStatus = GameStatus::MainLoader;
         global<online::Store>().BeTest("test");
         ShopController::Init();
         Frames(30);
@@ -102,7 +101,7 @@ TEST_F(ShopControllerTest, TheBestPackBringsWhatIsMissing) {
 
 TEST_F(ShopControllerTest, ABoughtOfferIsOverThoughItsPopupWasClosedBeforeTheStoreAnswered) {
     Buy(OfferSupplies().iapID + "_default");
-    EXPECT_FALSE(SpecialOfferController::IsOfferActive());
+    EXPECT_FALSE(SpecialOffers::IsOfferActive());
 }
 
 TEST_F(ShopControllerTest, TheOfferOfAChosenCopyEndsWhileTheGameRuns) {
@@ -111,7 +110,7 @@ TEST_F(ShopControllerTest, TheOfferOfAChosenCopyEndsWhileTheGameRuns) {
     auto copy = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
     copy->specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 60).Text();
     PlayerPrefsController::UsePrefs(std::move(copy));
-    ASSERT_TRUE(SpecialOfferController::IsOfferActive());
+    ASSERT_TRUE(SpecialOffers::IsOfferActive());
     global<ShopTimerEvents>().offerEnded.Add(nullptr, [] { Note("over"); });
     Frames(62, 1);
     EXPECT_EQ(TakeNotes(), "over");

@@ -22,7 +22,7 @@ protected:
     bool ShootAt(Vec3 point) const {
         return BulletHelper::DetectCollision(camera->Position(), Normalized(point - camera->Position()));
     }
-    static const BulletHelper::Shot& Last() { return global<BulletHelper::Shot>(); }
+    static const Shot& Last() { return global<Shot>(); }
     static void TakeRifle() {
         const Ref<Object> rifle = Copy(global<Scenes>().FindTemplate("Weapon2Prefab"));
         rifle->Get<Weapon>()->Init({.gunStats = {.damage = 40}}, {}, {});

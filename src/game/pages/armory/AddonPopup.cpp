@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
-#include "game/armory/AddonLook.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/AddonContentData.h"
@@ -14,6 +13,7 @@
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/ui/AddonLook.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"

@@ -12,7 +12,7 @@
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"

@@ -19,6 +19,7 @@
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/GameMissionData.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -128,7 +129,7 @@ public:
     void WatchVideo() {
         std::string pays;
         for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "" : ", ") + reward.GetGain();
-        global<LootboxWindow::Events>().WatchVideoAction.Raise({this, &LootboxShow::OnVideoWatched}, pays);
+        AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, pays);
     }
     void EscapeButtonAction() override {
         if (claimButton->Owner().IsActive()) Close();

@@ -141,9 +141,8 @@ void ShopItem::ShowButton() {
 }
 
 bool ShopItem::IsTaught() const {
-    if (row->type == ShopItemTypes::Energy) return global<Lesson>().givesEnergy && row->order == 0;
-    const int crate = Constants::GetLootboxOfItem(Constants::RARE_LOOT_BOX);
-    return row->type == ShopItemTypes::Crates && global<Lesson>().givesCrate && row->shopItemPurchaseItemID == crate;
+    const Lesson& lesson = global<Lesson>();
+    return row->isInLesson && (row->type == ShopItemTypes::Energy ? lesson.givesEnergy : lesson.givesCrate);
 }
 
 void ShopItem::LeadUpTo(const Ref<UIButton>& tab) const {
@@ -187,8 +186,7 @@ void ShopItem::ClickAction() {
     switch (GetButton()) {
     case Buy: return ShopController::Purchase(row->iapID);
     case Watch:
-        return global<Events>().WatchVideoAction.Raise({this, &ShopItem::OnVideoWatched},
-                                                       ShopItems::GetReward(*row).GetGain());
+        return AdManager::TryPlayVideoAd({this, &ShopItem::OnVideoWatched}, ShopItems::GetReward(*row).GetGain());
     case Open:
         return row->IsFreebox() ? LootboxWindow::OpenFreebox() : LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
     case Pay: break;
@@ -219,19 +217,10 @@ void ShopItem::ShowDescription() {
 }
 
 void ShopItem::ReportPurchase() const {
-    static constexpr std::tuple<ShopItemTypes, int, const char*> events[] = {
-        {ShopItemTypes::Boosts, 0, "buy_power_recharger"},
-        {ShopItemTypes::Boosts, 1, "buy_crystal_bullet"},
-        {ShopItemTypes::Boosts, 2, "buy_time_warp"},
-        {ShopItemTypes::Energy, 0, "buy_energy"},
-        {ShopItemTypes::Energy, 1, "buy_ex_energy"}};
     const int paid = row->GetCostItemID() == Constants::DIAMOND_ID ? int(ShopItems::GetCost(*row)) : 0;
-    for (const auto& [type, order, event] : events)
-        if (type == row->type && order == row->order)
-            AnalyticsHelper::Event(event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
-    if (row->type != ShopItemTypes::Energy) return;
-    if (row->order == 1) ++PlayerData::Prefs().exterminationRefills;
-    if (row->order == 0) Lesson::Tell(Happened::EnergyBought);
+    if (!row->event.empty()) AnalyticsHelper::Event(row->event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
+    if (row->shopItemPurchaseItemID == Constants::EXTERMINATION_ENERGY_ID) ++PlayerData::Prefs().exterminationRefills;
+    if (row->type == ShopItemTypes::Energy && row->isInLesson) Lesson::Tell(Happened::EnergyBought);
 }
 
 void ShopItem::OnVideoWatched(bool watched) {

@@ -3,8 +3,8 @@
 #include "game/content/DailyHunting.h"
 #include "game/content/SpecialOffer.h"
 #include "game/economy/SpecialOffers.h"
-#include "game/modes/DailyHunt.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/DailyHunt.h"
+#include "game/level/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/TierProgress.h"
 

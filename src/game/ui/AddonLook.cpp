@@ -1,4 +1,4 @@
-#include "game/armory/AddonLook.h"
+#include "game/ui/AddonLook.h"
 
 #include "engine/core/NamedValues.h"
 #include "game/content/AddonContentData.h"

@@ -1,4 +1,4 @@
-#include "game/economy/ReceivedReward.h"
+#include "game/pages/ReceivedReward.h"
 
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Widgets.h"

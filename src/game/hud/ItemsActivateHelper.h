@@ -7,8 +7,6 @@ struct ItemsActivateHelper {
     static void UseItem(int no);  // by the item's id; nothing happens for others
 
     static void UseStunGrenade();
-    static void UseSilentShotBuff();      // the next shot is silent and hits harder
-    static void DisableSilentShotBuff();  // it was fired
 };
 
 }

@@ -1,4 +1,4 @@
-#include "game/character/PerkLook.h"
+#include "game/ui/PerkLook.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/economy/ItemsActivateHelper.h"
+#include "game/hud/ItemsActivateHelper.h"
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/AlertManager.h"
@@ -17,7 +17,7 @@ void ItemsActivateHelper::UseItem(int no) {
         if (const auto vision = InfraVisionHelper::Instance()) vision->ResetInfravision();
         break;
     case Constants::CRYSTAL_BULLET_ITEM_ID:
-        UseSilentShotBuff();
+        GameStatusHolder::UseSilentShotBuff();
         PlayerData::AddBountyProgress("use_crystal_bullet", 1);
         SoundManager::Play("GunSelect");
         break;
@@ -33,16 +33,6 @@ void ItemsActivateHelper::UseItem(int no) {
 void ItemsActivateHelper::UseStunGrenade() {
     if (const auto display = MissionGUIController::Instance()) display->StartStunGrenadeAnim();
     if (const auto alarm = AlertManager::Instance()) alarm->Stun();
-}
-
-void ItemsActivateHelper::UseSilentShotBuff() {
-    GameStatusHolder& status = global<GameStatusHolder>();
-    status.silentShotActive = status.crystalBulletActive = true;
-}
-
-void ItemsActivateHelper::DisableSilentShotBuff() {
-    GameStatusHolder& status = global<GameStatusHolder>();
-    status.silentShotActive = status.crystalBulletActive = false;
 }
 
 }

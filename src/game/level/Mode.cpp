@@ -1,4 +1,4 @@
-#include "game/modes/Mode.h"
+#include "game/level/Mode.h"
 
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"

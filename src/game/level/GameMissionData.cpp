@@ -1,4 +1,4 @@
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 
 #include "game/content/BossMission.h"
 #include "game/content/DailyHunting.h"
@@ -10,8 +10,8 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hunt/MissionProgressController.h"
-#include "game/modes/DailyHunt.h"
-#include "game/modes/Mode.h"
+#include "game/level/DailyHunt.h"
+#include "game/level/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"

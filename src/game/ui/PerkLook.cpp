@@ -1,4 +1,4 @@
-#include "game/character/PerkLook.h"
+#include "game/ui/PerkLook.h"
 
 #include "engine/canvas/Graphics.h"
 #include "game/content/GameDataHolder.h"

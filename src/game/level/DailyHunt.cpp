@@ -1,10 +1,10 @@
-#include "game/modes/DailyHunt.h"
+#include "game/level/DailyHunt.h"
 
 #include "game/content/DailyHunting.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
