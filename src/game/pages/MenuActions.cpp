@@ -55,7 +55,7 @@ Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLev
         isLed = false;
     }
     if (isLed) {
-        MenuTutorialTriggers::CheckTutorials();
+        Lesson::Tell(Happened::MenuGreeted);
         co_return;
     }
     if (before == LevelPhase::Result && played == MissionModes::DailyHunting) {
