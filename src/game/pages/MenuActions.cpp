@@ -1,16 +1,10 @@
 #include "game/pages/MenuActions.h"
 
+#include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/content/AddonContentData.h"
-#include "game/content/RewardedItem.h"
-#include "game/content/StringManager.h"
-#include "game/economy/ClaimReward.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
-#include "game/economy/RewardLook.h"
-#include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/hunt/BaseLoader.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/TopBar.h"
@@ -20,13 +14,11 @@
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/GooglePlayManager.h"
 #include "game/services/VantorRater.h"
-#include "game/ui/AddonLook.h"
-#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/StringLabelTMP.h"
 
 namespace game {
 
@@ -74,6 +66,11 @@ Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLev
     Lesson::Tell(Happened::MenuGreeted);
 }
 
+Sequence LoadLeague() {
+    const Outcome outcome = co_await PvPLeague::Load();
+    if (!outcome.IsGood()) MenuControl::ServiceErrorPopup(outcome);
+}
+
 }
 
 bool MenuActions::IsQuiet() { return MenuControl::Instance() && !PopupManager::Instance()->HasActivePopups(); }
@@ -83,7 +80,11 @@ void MenuActions::DropPopups() {
     if (const auto popups = PopupManager::Instance()) popups->CloseAllPopups();
 }
 
-void MenuActions::Init(LevelPhase before, bool isLed) {
+DESCRIBE(MenuActions, Component) {}
+
+void MenuActions::Created() { global<MenuControl::Events>().OpenedEvent.Add(this, &MenuActions::MenuOpened); }
+
+void MenuActions::MenuOpened(LevelPhase before, bool isLed) {
     const TemporaryData& level = global<TemporaryData>();
     Lesson::Tell(Happened::MenuOpened);
     global<Greeting>().run =
@@ -91,6 +92,7 @@ void MenuActions::Init(LevelPhase before, bool isLed) {
     RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();
+    if (PlayFabConnection::IsLogged()) Start(LoadLeague());
     const Ref<TopBar> bar = TopBar::Instance();
     if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed
 }

@@ -11,7 +11,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
-#include "game/hunt/GameController.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
@@ -38,9 +38,9 @@ namespace {
 
 // Time stands still until it is read.
 void Explain(const std::string& header, const std::string& text, TutorialStep next) {
-    GameController::OnInGamePopupShow();
+    MissionGUIController::OnInGamePopupShow();
     PopupFactory::InfoPopup(header, text, "button_ok", {nullptr, [next] {
-                                                            GameController::OnIngamePopupClose();
+                                                            MissionGUIController::OnIngamePopupClose();
                                                             TutorialManager::ChangeStep(next);
                                                         }});
     const auto popup = PopupManager::Instance()->GetTopPopup();
