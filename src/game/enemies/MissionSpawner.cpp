@@ -16,7 +16,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 
 namespace game {
 
@@ -112,7 +112,7 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
     enemy->enemySpawner = this;
     enemy->OnCreated();
     enemy->Owner().scale = Level::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
-    enemy->tutorialCanMove = !Lesson::AnimalsStand();
+    enemy->tutorialCanMove = !global<Lesson>().animalsStand;
     enemy->ReInitialize();
     return enemy;
 }

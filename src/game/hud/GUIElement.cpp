@@ -1,7 +1,7 @@
 #include "game/hud/GUIElement.h"
 
 #include "game/hud/AbstractButton.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/PlayerMoveController.h"
 
@@ -76,10 +76,10 @@ void GUIElementCanvasBtn::Frame() {
 }
 
 void GUIElementMenuBtn::Created() {
-    global<TutorialManager>().StepChangedEvent.Add(this, [this](TutorialStep) { TryUpdateElement(true, 1); });
+    global<Lesson::Events>().changed.Add(this, [this] { TryUpdateElement(true, 1); });
 }
 
-bool GUIElementMenuBtn::IsTutorialLocked() const { return !TutorialManager::StepIsDone(unlockStep); }
+bool GUIElementMenuBtn::IsTutorialLocked() const { return global<Lesson>().reached <= unlockStep; }
 
 bool GUIElementMoveBtn::CanChangeState() const {
     return WeaponIsIn({State::Idle, State::Reload, State::Bolt}) && GUIElement::CanChangeState();

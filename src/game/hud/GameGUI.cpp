@@ -5,9 +5,8 @@
 #include "game/foundation/Phase.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GUIFollow.h"
+#include "game/hud/ItemUsageTutorial.h"
 #include "game/level/Level.h"
-#include "game/tutorial/ItemUsageTutorial.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Crosshair.h"
 #include "game/weapons/PlayerMoveController.h"
@@ -53,14 +52,6 @@ void GameGUI::Created() {
     PlayerMoveController::Events& steps = global<PlayerMoveController::Events>();
     steps.onStopped.Add(this, [] { EnableAllGUIElements(); });
     steps.onBlocked.Add(this, [](float side) { DisableGUIElement(side < 0 ? MoveLeft : MoveRight); });
-
-    auto& lessons = global<TutorialManager>();
-    lessons.powerRechargerTutorialStep.changed.Add(this, [this](PowerRechargerTutorialStep step) {
-        step == PowerRechargerTutorialStep::ShowArrow ? rechargerFake->Restart() : rechargerFake->Disable();
-    });
-    lessons.boostTutStep.changed.Add(this, [this](BoostTutStep step) {
-        step == BoostTutStep::ShowIndicator ? crystalBulletFake->Restart() : crystalBulletFake->Disable();
-    });
 }
 
 void GameGUI::Enabled() {
@@ -78,6 +69,13 @@ void GameGUI::Disabled() {
 void GameGUI::LateFrame() {
     const auto weapon = Weapon::Instance();
     if (zoomBtn) weapon && weapon->HasQueuedZoom() ? zoomBtn->Activate() : zoomBtn->Deactivate();
+}
+
+void GameGUI::ShowUse(int number, bool isShown) {
+    const auto display = Instance();
+    if (!display) return;
+    ItemUsageTutorial& sign = number == PowerRecharger ? *display->rechargerFake : *display->crystalBulletFake;
+    isShown ? sign.Restart() : sign.Disable();
 }
 
 void GameGUI::Init() { HideScope(); }

@@ -52,6 +52,7 @@ public:
     static void TutorialDisableButtons(Elements exceptions);
     static void SetEnableForTutorial(int number, bool isEnabled = true);
     static bool GetElementState(int number);
+    static void ShowUse(int number, bool isShown);  // of an item: its sign asks to press it
 
     void Init();
     void LateInit();
@@ -74,7 +75,6 @@ public:
     DESCRIBED(GameGUI)
 
 protected:
-    void Created() override;
     void Enabled() override;
     void Disabled() override;
     void LateFrame() override;

@@ -3,12 +3,12 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hunt/Hint.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Mode.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
-#include "game/tutorial/Hint.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 
 #include "engine/animation/ClipPlayer.h"
@@ -123,7 +123,7 @@ void BaseLoader::OnLevelFailed(const std::string& reason) {
     isMenuLoad = true;
     hasFailed = !reason.empty();
     ReturnCost();
-    TutorialManager::PassHunt();
+    Lesson::Tell(Happened::HuntFailed);
     LoadBlank();
 }
 

@@ -22,14 +22,11 @@
 #include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/LevelTutorials.h"
-#include "game/tutorial/TutorialController.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/CameraHolder.h"
@@ -54,10 +51,6 @@ void SetPlayerActive(bool isActive) {
     if (const auto player = PlayerMoveController::Instance()) player->Owner().SetActive(isActive);
 }
 
-void StartSideTutorials(MissionModes mode) {
-    if (!TutorialManager::IsAllDone() && !Lesson::Tell(Happened::HuntBegan)) LevelTutorials::Begin(mode);
-}
-
 }
 
 void GameController::Started() {  // after all others: they have followed the phase when this acts on it
@@ -69,10 +62,7 @@ void GameController::Started() {  // after all others: they have followed the ph
         }
     });
     global<Level::Events>().onAttack.Add(this, &GameController::LaunchQTE);
-    global<Level::Events>().onDecided.Add(this, [] {
-        if (TutorialManager::IsBetween(TutorialStep::ShowLifeDetectionPopup, TutorialStep::InfraAimAtLung))
-            TutorialManager::PassHunt();
-    });
+    global<Level::Events>().onDecided.Add(this, [] { Lesson::Tell(Happened::HuntDecided); });
 }
 
 void GameController::Enabled() {
@@ -105,7 +95,7 @@ void GameController::PreGamePage() {
 }
 
 void GameController::StartGame() {
-    if (TutorialManager::IsMainDone()) ++global<PlayerData>().gameCount;
+    if (global<Lesson>().isOver) ++global<PlayerData>().gameCount;
     global<Level::Events>().onGameStart.Raise();
     SwitchToGameGUI();
 }
@@ -119,7 +109,7 @@ void GameController::SwitchToGameGUI() {
     if (missionTimer && HaveMissionTimer()) missionTimer->Begin(float(Level::Mission()->timeForKill));
     if (const auto display = MissionGUIController::Instance()) display->EnableGameGUI();
     if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
-    StartSideTutorials(Level::MissionType());
+    Lesson::Tell(Happened::HuntBegan);
     Level::Current()->cameras->RestoreGameCamera();
 }
 
@@ -128,9 +118,7 @@ void GameController::DisableControl() { Level::Current()->HoldControl(); }
 void GameController::EnableControl() {
     if (IsPopupOpen()) Level::Current()->HoldControl();  // its end brings control back
     else Level::Current()->ReturnControl();
-    if (!Lesson::Tell(Happened::ControlGiven)) return;
-    PlayerData::Prefs().acceptedPolicy = true;  // the first words have asked for it
-    PlayerPrefsController::ForceSavePrefs();
+    Lesson::Tell(Happened::ControlGiven);
 }
 
 void GameController::InitPlayer() {
@@ -145,7 +133,7 @@ bool GameController::HaveMissionTimer() {
 
 void GameController::LaunchQTE(Ref<NavPointEnemyController> enemy) {
     const auto fight = QTEManager::Instance();
-    if (!QTEManager::IsActive()) TutorialController::DisableActiveTutorialElements();
+    if (!QTEManager::IsActive()) Lesson::Tell(Happened::FightBegan);
     // Who comes during a fight waits for its end.
     if (fight && (QTEManager::IsActive() || Phase::Enter(LevelPhase::CloseFight))) fight->PreStart(enemy);
 }
@@ -163,7 +151,7 @@ void GameController::GoToPostGame() {
     if (const GameMissionData* mission = Level::Mission()) ModeAnalytics::SendEnd(*mission);
     if (!global<GameStatusHolder>().levelCompleted)
         if (const auto spawns = SpawnController::Instance()) spawns->DestroyEnemies();
-    if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase)) TutorialController::DisableActiveTutorialElements();
+    Lesson::Tell(Happened::ResultShown);
     LoadPostGame();
     global<Level::Events>().PostGame.Raise();
 }

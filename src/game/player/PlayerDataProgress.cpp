@@ -10,11 +10,11 @@
 #include "game/level/GameMissionData.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/SurvivalLeaderboard.h"
+#include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -62,7 +62,7 @@ void PlayerData::SetLatestTier(int tier) {
 TierProgress& PlayerData::GetTierProgress(int tier) { return Prefs().tierProgress.at(std::size_t(tier) - 1); }
 
 int PlayerData::GetLastMissionsCompletedGlobal() {
-    if (global<TutorialManager>().step < TutorialStep::ShowDailyReward) return -1;
+    if (!global<Lesson>().hasHunted) return -1;
     for (int tier = Constants::TIERS_COUNT; tier > 0; --tier)
         if (GetTierProgress(tier).tierStoryMissionNo > 1) return GetTierProgress(tier).GetMissionID() - 1;
     return -1;
@@ -74,8 +74,7 @@ void PlayerData::AddLastBossUnlocked(int tier, int bossMissionNo) {
     if (!GetTierProgress(tier).TryAddBossProgress(bossMissionNo)) return;
     if (GetTierProgress(tier).IsBossCompleted()) {
         TryUnlockTier(tier + 1);
-        if (!TutorialManager::HasCompleted(TutorialCompleteEvent::UnlockedNewMap))
-            TutorialManager::TutorialEventCompleted(TutorialCompleteEvent::UnlockedNewMap);
+        Lesson::Tell(Happened::MapOpened);
     }
 }
 
@@ -187,7 +186,7 @@ void PlayerData::SetBountyProgress(const std::string& key, int value) {
 }
 
 void PlayerData::SaveAchievmentClaim(const std::string& key) {
-    TutorialManager::ReportClaim();
+    Lesson::Tell(Happened::BountyClaimed);
     AchievementState* state = Prefs().bountiesData.Find(key);
     if (!state) return;
     const AchievementData* bounty = global<GameDataHolder>().achievements.Find(key);

@@ -7,7 +7,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameMissionData.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 
 namespace game {
 
@@ -45,7 +45,7 @@ int TierProgress::GetWantedMissionID() {
 }
 
 MissionModes TierProgress::GetDefaultMode() const {
-    if (TutorialManager::CurrentStep(TutorialStep::BossHunt2)) return MissionModes::Boss;
+    if (global<Lesson>().leadsToBoss) return MissionModes::Boss;
     if (!unlocked) return MissionModes::None;
     if (!IsStoryCompleted()) return MissionModes::Mission;
     return IsBossCompleted() ? MissionModes::Wanted : MissionModes::Boss;

@@ -7,12 +7,12 @@
 #include "game/hunt/GameInitializer.h"
 #include "game/level/Level.h"
 #include "game/level/TemporaryData.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -41,8 +41,7 @@ void PvPSceneInitializer::Started() {
 Sequence PvPSceneInitializer::SetUp() {
     try {
         co_await GameInitializer::InitScene();
-        TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
-        TutorialManager::SkipTriggeredTutorials();
+        Lesson::Tell(Happened::MatchBegan);
         ResetHandler::ResetAll();
         co_await NextFrame();
         PvPMultiplayerClient::Instance()->LevelStands();

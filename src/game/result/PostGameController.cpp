@@ -21,6 +21,7 @@
 #include "game/moments/QTEGui.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/ExperienceHelper.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -28,9 +29,6 @@
 #include "game/result/PostGameWindow.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/LevelTutorials.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/Motions.h"
 #include "game/ui/UIButton.h"
@@ -61,15 +59,6 @@ void CountStreaks(int qteResult) {
     PrefsContainer& prefs = PlayerData::Prefs();
     if (qteResult > 0) ++prefs.qteWinCnt, prefs.qteFailCnt = 0;
     if (qteResult < 0) ++prefs.qteFailCnt, prefs.qteWinCnt = 0;
-}
-
-void ReportFirstHunt() {
-    const auto fights = QTEManager::Instance();
-    const int rounds = fights ? fights->dinoSetAmount : 0;
-    AnalyticsHelper::Event("tutorial_mission1_qte_success", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
-                                                             {"fail_amount", std::max(0, rounds - 1)}});
-    AnalyticsHelper::DelayedEvent(1, "tutorial_mission1_win",
-                                  {{"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}});
 }
 
 }
@@ -161,28 +150,23 @@ void PostGameController::PreAnimationInit() {
 
 void PostGameController::Settle(bool isWon) {
     const GameMissionData& mission = *Level::Mission();
-    LevelTutorials::End();
-    Lesson::Tell(Happened::BossHuntOver);
+    Lesson::Tell(Happened::HuntOver);
     CountStreaks(global<GameStatusHolder>().thisMissionQTEResult);
     PlayerData::SaveLastMissionResult(isWon);
     auto& session = global<SessionInfo>();
     auto& player = global<PlayerData>();
     if (isWon) {
-        if (TutorialManager::IsMainDone()) ++session.GameBalance, ++session.WonInARow;
+        if (global<Lesson>().isOver) ++session.GameBalance, ++session.WonInARow;
         ++PlayerData::Prefs().rewardedGameplays;
         player.loseCnt = 0;
         mission.OnMissionComplete(MissionProgressController::Instance()->GetTotalBadges());
     } else {
         ++player.loseCnt;
-        if (TutorialManager::IsMainDone()) {
+        if (global<Lesson>().isOver) {
             session.GameBalance = std::max(0, session.GameBalance - 1);
             session.WonInARow = 0;
             session.WasGameLost = true;
         }
-    }
-    if (!TutorialManager::IsMainDone() && !TutorialManager::StepIsDone(TutorialStep::GoToMainMenu)) {
-        if (isWon) ReportFirstHunt();
-        TutorialManager::ChangeStep(TutorialStep::GoToMainMenu);
     }
     ExperienceHelper::AddExperience(isWon ? mission.xpSuccess : mission.xpFail);
     postGameWindow->Credit();
@@ -246,7 +230,7 @@ void PostGameController::TryEnableContinue() {
 
 // Where kills are what counts, a lost hunt can go on.
 void PostGameController::ShowRespawnButton() {
-    if (!Level::GetMode().canGoOn || global<GameStatusHolder>().levelCompleted || !TutorialManager::IsMainDone())
+    if (!Level::GetMode().canGoOn || global<GameStatusHolder>().levelCompleted || !global<Lesson>().isOver)
         return;
     const Price price{Constants::DIAMOND_ID, GameController::GetRespawnPrice()};
     respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " + price.Text());
@@ -303,8 +287,6 @@ Sequence PostGameController::LoadMenu() {
     isLeaving = true;
     co_await Seconds(0.1f);
     Lesson::Tell(Happened::ResultLeft);
-    if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))  // after the first hunt
-        global<MenuFlowTrigger>().forcePane = PaneType::Main;
     if (Level::Mission()->IsSecondHunt()) AnalyticsHelper::StepEvent("tutorial_mission2_finish");
     GameController::Instance()->GoToMenu();
 }

@@ -7,7 +7,7 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Global.h"
 #include "game/level/Level.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/CamSway.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -62,7 +62,7 @@ void Weapon::LoadGunData(const WeaponStats& gun) {
     if (fpsController && fpsController->swayController)
         fpsController->swayController->baseSwayAmount =
             (100 - GetStability()) / ModificatorsManager::GetFloat("swayAmount", 100);
-    if (Lesson::IsFirstHunt()) {
+    if (global<Lesson>().isFirstHunt) {
         equippedGun.gunStats.damage = 60;
         equippedGun.gunStats.magazineSize = 1;
         equippedGun.reloadZoomedSpeed *= 0.7f;

@@ -7,9 +7,9 @@
 #include "game/foundation/Phase.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/Lesson.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/PlayerMoveController.h"
@@ -24,7 +24,7 @@ constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
 
 }
 
-bool Weapon::IsLocked() const { return !Level::HasControl() || Lesson::LocksRifle(); }
+bool Weapon::IsLocked() const { return !Level::HasControl() || global<Lesson>().locksRifle; }
 
 bool Weapon::CanShoot() const {
     if (timeElapsed <= equippedGun.boltTime || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
@@ -107,7 +107,7 @@ void Weapon::ShootAnim() {
         ZoomOut();
     }
     weaponAnimator->Trigger("Shoot");
-    if (wasZoomed && Lesson::KnowsFight()) QueueZoom();  // else he sees it come
+    if (wasZoomed && global<Lesson>().knowsFight) QueueZoom();  // else he sees it come
 }
 
 void Weapon::KillCamShot() { Phase::Enter(LevelPhase::KillCam); }

@@ -2,10 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/level/Level.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/LevelTutorials.h"
-#include "game/tutorial/TutorialController.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
@@ -55,7 +52,10 @@ void Weapon::SetCurrentZoom(float zoom) {
     if (std::exchange(currentZoom, zoom) != zoom) onZoomChanged.Raise(zoom);
 }
 
-bool Weapon::CanZoom() const { return (Level::HasControl() || Lesson::NeedsScope()) && !Lesson::LocksScope(); }
+bool Weapon::CanZoom() const {
+    const Lesson& lesson = global<Lesson>();
+    return (Level::HasControl() || lesson.needsScope) && !lesson.locksScope;
+}
 
 void Weapon::Zoom() {
     if (!CanZoom()) return;
@@ -171,7 +171,6 @@ void Weapon::ActiveZoom() {
     ShowColours(LutAnimTypes::Zoomed);
     ForceZoomFov();
     Lesson::Tell(Happened::ScopeOpened);
-    LevelTutorials::ScopeOpened();
 }
 
 void Weapon::ScopeHasClosed() {
@@ -180,7 +179,7 @@ void Weapon::ScopeHasClosed() {
 }
 
 void Weapon::DeactivateScope() {
-    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung)) TutorialController::DisableActiveTutorialElements();
+    Lesson::Tell(Happened::ScopeClosed);
     SetZoomStatus(ZoomStatus::UnZoomed);
     ShowColours(LutAnimTypes::Normal);
     weaponAnimator->Trigger("ZoomOut");
@@ -207,12 +206,14 @@ void Weapon::ForceZoomFov() {
     Level::Current()->cameras->SetFPSCamFov(desiredFOV);
 }
 
-bool Weapon::ZoomChangeSupressed() const { return !Level::HasControl() || Lesson::LocksZoom(); }
+bool Weapon::ZoomChangeSupressed() const { return !Level::HasControl() || global<Lesson>().locksZoom; }
 
 bool Weapon::ZoomWithJoystick(float value) {
     Lesson::Tell(Happened::KnobTurned);
     if (ZoomChangeSupressed()) return true;
-    const float wanted = currentZoom + Lesson::LimitZoom(value);
+    const Lesson& lesson = global<Lesson>();
+    const float change = lesson.zoomsOnlyIn ? std::max(value, 0.f) : lesson.zoomsOnlyOut ? std::min(value, 0.f) : value;
+    const float wanted = currentZoom + change;
     SetCurrentZoom(Clamp(wanted, minimalZoom, std::max(minimalZoom, GetMaxZoom())));
     return currentZoom != wanted;
 }

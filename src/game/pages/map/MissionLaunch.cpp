@@ -19,13 +19,12 @@
 #include "game/modes/MissionRequirements.h"
 #include "game/pages/map/RequirementPopups.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 
 #include "engine/core/Background.h"
@@ -36,11 +35,6 @@ namespace game {
 namespace {
 
 void AddEnergy(const GameMissionData& mission, int amount) { PlayerData::AddItem(mission.GetMode().energy, amount); }
-
-bool IsTaught() {  // still, by the lesson
-    return !TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished) &&
-           !TutorialManager::CurrentStep(TutorialStep::MainTutorialFinished);
-}
 
 void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
     global<MenuFlowTrigger>().forcedGunID = gunID;
@@ -108,7 +102,7 @@ void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
 }
 
 bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
-    if (IsTaught()) return true;
+    if (!global<Lesson>().isOver) return true;
     return PlayerData::GetItem(mission.GetMode().energy) >= mission.energyCost;
 }
 

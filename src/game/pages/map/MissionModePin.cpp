@@ -5,9 +5,8 @@
 #include "game/hunt/BaseLoader.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/Lesson.h"
 #include "game/player/TierProgress.h"
-#include "game/tutorial/TutorialManager.h"
-#include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
@@ -36,7 +35,7 @@ void MissionModePin::Init(const Ref<StagePane>& pane) {
 }
 
 void MissionModePin::Refresh(const TierProgress& tier) {
-    const bool isThere = tier.unlocked && global<TutorialManager>().step >= tutorialUnlockStep;
+    const bool isThere = tier.unlocked && global<Lesson>().reached >= tutorialUnlockStep;
     modeStatus = isThere ? FindStatus(tier) : Status::Hidden;
     invites = modeStatus == Status::Available && Invites(tier);
     Owner().SetActive(isThere);
@@ -62,11 +61,7 @@ void MissionModePin::Clicked() {
     if (modeStatus != Status::Available) return SoundManager::Play("Refused");
     SoundManager::Play("ChangeGameMode");
     stagePane->SelectMode(mode);
-    auto& lesson = global<TutorialManager>().dailyHuntStep;
-    if (mode != MissionModes::DailyHunting || lesson != DailyHuntTutorialStep::NotTrigerred) return;
-    lesson.Change(DailyHuntTutorialStep::ShowInfo);
-    PopupFactory::TapToContinuePopup(1,
-                                     {nullptr, [&lesson] { lesson.Change(DailyHuntTutorialStep::TutorialCompleted); }});
+    if (mode == MissionModes::DailyHunting) Lesson::Tell(Happened::DailyHuntChosen);
 }
 
 void MissionModePin::Select() {

@@ -22,14 +22,13 @@
 #include "game/pages/map/MapSelection.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/MissionModePin.h"
+#include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/pvp/PvPLeague.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -85,6 +84,11 @@ int StagePane::CountEarlierHunts() {
 }
 bool StagePane::IsNewMapOpen() { return global<PlayerData>().latestPlayedTier < PlayerData::Prefs().latestTier; }
 
+bool StagePane::IsSecondMapNew() {
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    return prefs.latestTier == 2 && prefs.tierProgress[1].tierBossMissionNo == 1;
+}
+
 void StagePane::Init() {
     global<Chosen>().mode = MissionModes::None;
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
@@ -97,7 +101,7 @@ void StagePane::Init() {
 
 void StagePane::WillShow() {
     Pane::WillShow();
-    const bool isLesson = TutorialManager::NewMapTutorialCondition(), isNew = IsNewMapOpen();
+    const bool isLesson = !global<Lesson>().knowsMaps && IsSecondMapNew(), isNew = IsNewMapOpen();
     if (isLesson || isNew) global<Chosen>().tier = PlayerData::Prefs().latestTier - 1;  // the way begins where he was
     title->SetAlpha(0);
     pinGroup->Show(true);
@@ -125,9 +129,7 @@ void StagePane::Refresh() {
                           !PlayFabConnection::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
     if (isNewDay && !loadingPrizes.IsRunning()) loadingPrizes = Start(LoadPrizes());
     SelectDefault();
-    auto& lesson = global<TutorialManager>().mapUnlockedStep;
-    if (lesson == MapUnlockedTutorialStep::ShowArrowGlow && tier.tier == 2)
-        lesson.Change(MapUnlockedTutorialStep::TutorialCompleted);
+    if (tier.tier == 2) Lesson::Tell(Happened::SecondMapShown);
 }
 
 // With a new day the boards begin anew. What the last one has won waits on the pins.
@@ -197,7 +199,7 @@ void StagePane::LeadKeysOn() { UIButton::LeadOn({statsWindow->GetHuntButton(), d
 
 void StagePane::MoveTo(int tier) {
     if (tier < 1 || tier > Constants::TIERS_COUNT) return SoundManager::Play("Refused");
-    const bool isLesson = global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
+    const bool isLesson = global<Lesson>().pointsAtMap;
     const bool isNew = tier == PlayerData::Prefs().latestTier && (isLesson || IsNewMapOpen());
     auto& chosen = global<Chosen>();
     if (isNew) chosen.mode = MissionModes::None;  // it begins with its story
