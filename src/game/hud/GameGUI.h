@@ -75,6 +75,7 @@ public:
     DESCRIBED(GameGUI)
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
     void LateFrame() override;

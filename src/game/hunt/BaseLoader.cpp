@@ -1,11 +1,11 @@
 #include "game/hunt/BaseLoader.h"
 
+#include "game/content/Mode.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/Hint.h"
 #include "game/level/GameMissionData.h"
-#include "game/level/Mode.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"

@@ -230,8 +230,7 @@ void PostGameController::TryEnableContinue() {
 
 // Where kills are what counts, a lost hunt can go on.
 void PostGameController::ShowRespawnButton() {
-    if (!Level::GetMode().canGoOn || global<GameStatusHolder>().levelCompleted || !global<Lesson>().isOver)
-        return;
+    if (!Level::GetMode().canGoOn || global<GameStatusHolder>().levelCompleted || !global<Lesson>().isOver) return;
     const Price price{Constants::DIAMOND_ID, GameController::GetRespawnPrice()};
     respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " + price.Text());
     respawnButton->Owner().SetActive(true);
