@@ -4,7 +4,7 @@
 #include "game/content/AssetGPULoader.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/hud/ArrowPointer.h"
+#include "game/enemies/EnemyProperties.h"
 
 #include <algorithm>
 
@@ -24,12 +24,14 @@ Ref<NavPointEnemyController> EnemyPool::AddNewObject() {
     const Ref<NavPointEnemyController> enemy = copy->Get<NavPointEnemyController>();
     if (pooledObjects.empty()) {  // all others look like it
         AssetGPULoader::Instance()->PreLoadObject(*copy);
-        enemy->OnFocused();  // it looks different when aimed at
+        enemy->body->EnableOutline();  // it looks different when aimed at
+        enemy->hpBar->SetActive(true);
         AssetGPULoader::Instance()->PreLoadObject(*copy);
-        enemy->OnFocusLost();
+        enemy->hpBar->SetActive(false);
+        enemy->body->DisableOutline();
     }
     copy->SetActive(false);
-    if (arrowPointerPrefab) enemy->SetArrowPointer(Copy(arrowPointerPrefab));
+    enemy->pool = this;
     return pooledObjects.emplace_back(enemy);
 }
 

@@ -7,12 +7,8 @@
 
 namespace game {
 
-class ArrowPointer;
-
 class EnemyPool : public BasePool<NavPointEnemyController> {
 public:
-    Ref<ArrowPointer> arrowPointerPrefab;  // of those that count for the mission
-
     virtual void AddPrefab(const Ref<Object>& model) { prefab = model; }
     virtual void Load(MissionModes missionType, int enemyCount);
     const Ref<Object>& GetPrefab() const { return prefab; }

@@ -7,10 +7,8 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
-#include "game/hud/ArrowPointer.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionInitializer.h"
-#include "game/tutorial/Lesson.h"
 #include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
@@ -37,7 +35,7 @@ void GroundNavPointEnemyController::StartLogic() {
 
 void GroundNavPointEnemyController::StartGame() {
     if (IsDead()) return;
-    SetupPointingArrow();
+    global<Events>().setsOff.Raise(*this);
     alertState = AlertState::None;
     if (!tutorialCanMove) return;
     if (isAlerted) {
@@ -46,7 +44,7 @@ void GroundNavPointEnemyController::StartGame() {
         initializedMove = true;
         SetSpeed(stats.actionSpeed);
         StartMove();
-    } else if (Lesson::AnimalsRoam()) {
+    } else if (roams) {
         startDelay = RandomReal(enemyStartMinTime, enemyStartMaxTime);
     }
 }
@@ -305,7 +303,7 @@ void GroundNavPointEnemyController::UpdatePoints() {
 }
 
 void GroundNavPointEnemyController::StartAlertBehaviour() {
-    ResetTrigger("Move");
+    enemyAnimator->ResetTrigger("Move");
     SetAlerted(true);
     isStopping = false;  // this is no time to rest
     stopTime = 0;
@@ -324,7 +322,7 @@ void GroundNavPointEnemyController::UpdateAlertState(float runUp) {
         if (speed != 0) return;
         alertTime = stats.alertCooldown + additionalAlertCooldown;
         alertState = AlertState::LookAround;
-        SetAnimatorTrigger("Alert");
+        enemyAnimator->SetTrigger("Alert");
         return;
     case AlertState::LookAround:
         if (alertTime <= endAlertTransitionTime && !std::exchange(leavesLookAround, true)) EndLookAround();
@@ -370,7 +368,7 @@ void GroundNavPointEnemyController::StepStun(float time) {
     if (speedModificator != 1) return;  // a boss in slow motion
     stunTime -= time;
     if (stunAlertTime >= 0 && stunTime < stunAlertTime) {
-        SetAnimatorTrigger("Alert");
+        enemyAnimator->SetTrigger("Alert");
         stunAlertTime = -1;
     }
     if (stunTime > 0) return;
@@ -382,8 +380,8 @@ void GroundNavPointEnemyController::StepStun(float time) {
 
 // Two grenades may have made it look around twice: it would begin again at once.
 void GroundNavPointEnemyController::EndLookAround() {
-    ResetTrigger("Alert");
-    SetAnimatorTrigger("Move");
+    enemyAnimator->ResetTrigger("Alert");
+    enemyAnimator->SetTrigger("Move");
 }
 
 // At the player.
@@ -420,9 +418,9 @@ bool GroundNavPointEnemyController::MoveToPlayer() {
 }
 
 void GroundNavPointEnemyController::Attack() {
-    SetAnimatorTrigger("AttackAnimationOn");
-    SetAnimatorTrigger("Attack");
-    GameController::LaunchQTE(this);
+    enemyAnimator->SetTrigger("AttackAnimationOn");
+    enemyAnimator->SetTrigger("Attack");
+    global<Events>().attacks.Raise(*this);
 }
 
 float GroundNavPointEnemyController::TimeToQTE() const {

@@ -4,12 +4,9 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/hunt/MissionInitializer.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/hunt/MissionSettings.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/modes/Mode.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PrefsContainer.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 
@@ -110,25 +107,6 @@ float HitBoxes::CalculateDamage(const NavPointEnemyController& controller, HitBo
     if (!organ || !weapon) return 0;
     const float bullet = global<GameStatusHolder>().crystalBulletActive ? global<Organs>().crystalBulletMod : 1;
     return bullet * weapon->GetDamage() * organ->GetModifier(controller.IsZombie());
-}
-
-void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, const Ref<Fighter>& source) {
-    enemyController.ApplyDamage(CalculateDamage(enemyController, hitType, source), hitType,
-                                GetBonusAmount(hitType, enemyController.IsZombie()));
-}
-
-void HitBoxes::RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot) {
-    if (hitType == HitBoxType::Any) return;
-    PrefsContainer& saved = PlayerData::Prefs();
-    switch (hitType) {
-    case HitBoxType::HeadShot: ++saved.headShotsCount; break;
-    case HitBoxType::BrainShot: ++saved.brainShotsCount; break;
-    case HitBoxType::HeartShot: ++saved.heartShotsCount; break;
-    case HitBoxType::LungShot: ++saved.lungShotsCount; break;
-    default: break;
-    }
-    if (const auto progress = MissionProgressController::Instance())
-        progress->AddShotBonus(hitType, bonusAmount, isKillShot);
 }
 
 }

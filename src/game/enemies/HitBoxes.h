@@ -1,5 +1,4 @@
-// What a hit on each organ does and pays in the running level, and the way of every shot from the hit to the
-// mission's progress.
+// What a hit on each organ does and pays in the running level.
 #pragma once
 
 #include "game/Precompiled.h"
@@ -29,9 +28,6 @@ struct HitBoxes {
     // Of one bullet of this fighter's rifle.
     static float CalculateDamage(const NavPointEnemyController& controller, HitBoxType selectedOrgan,
                                  const Ref<Fighter>& source);
-
-    static void AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, const Ref<Fighter>& source);
-    static void RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot);
 };
 
 }

@@ -36,7 +36,6 @@ public:
     void StartAlertRoute() override;
     void Death(HitBoxType hitType) override;
     void QTEDeath(HitBoxType hitType) override;
-    void LayOut(Vec3 place, Quat turn, bool onRight) override;
 
 protected:
     void FixedStep() override;

@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "game/audiovisual/AlphaPulse.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/MissionInitializer.h"
 #include "game/moments/QTEManager.h"
@@ -41,6 +42,19 @@ float SizeAt(float distance, const Camera& camera) {
 
 }
 
+// It is the last child that the animal has got.
+Ref<ArrowPointer> ArrowPointer::Of(const NavPointEnemyController& animal) {
+    return animal.Owner().Children().back()->Get<ArrowPointer>();
+}
+
+void ArrowPointer::Follow(const NavPointEnemyController& animal) {
+    const Ref<ArrowPointer> arrow = Of(animal);
+    if (!arrow || !animal.IsTargetEnemy()) return;
+    arrow->SetupArrow(animal.hpBar);
+    arrow->animal = animal;
+    arrow->StartTimer();
+}
+
 void ArrowPointer::Created() {
     arrow = Owner().Get<SpriteRenderer>();
     blinking = Owner().Get<AlphaPulse>();
@@ -52,7 +66,7 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     baseTime = mission ? mission->targetArrowTime : 0;
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
     timeElapsed = 0;
-    isStaying = isHidden = false;
+    isHidden = false;
 }
 
 void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
@@ -63,6 +77,8 @@ void ArrowPointer::Frame() {
     const Ref<CameraHolder> cameras = CameraHolder::Instance();
     if (!target || !cameras) return Owner().SetActive(false);
     const Camera& camera = *cameras->GetFPSCam();
+    const bool isStaying = animal && animal->IsComing();
+    isHidden |= animal && animal->IsDead();
     const float passed = TimeManager::GetDeltaTime(Timelines::Global);
     timeElapsed = isStaying ? 0 : timeElapsed + passed;
     const bool isShown = !isHidden && timeElapsed <= baseTime + blinkTime;

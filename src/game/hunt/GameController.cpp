@@ -98,6 +98,14 @@ bool GameController::CanSpawn() {
     return PhaseRules::Of(Phase()).spawning && !global<GameStatusHolder>().spawningDisabled;
 }
 
+void GameController::Created() {
+    auto& animals = global<NavPointEnemyController::Events>();
+    animals.attacks.Add(this, [](NavPointEnemyController& enemy) { LaunchQTE(enemy); });
+    animals.lies.Add(this, [this] {
+        if (IsEndPending()) GoToPostGame();
+    });
+}
+
 void GameController::Enabled() {
     ResetHandler::Register(*this);
     global<Weapon::Events>().ShootAlertEvent.Add(this, &GameController::StartCombat);

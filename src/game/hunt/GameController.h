@@ -71,6 +71,7 @@ public:
     DESCRIBED(GameController)
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
     void FocusChanged(bool isFocused) override;

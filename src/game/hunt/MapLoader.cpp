@@ -8,10 +8,10 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/StringManager.h"
-#include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/GameController.h"
+#include "game/hunt/MissionSpawner.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/modes/GameMissionData.h"
 #include "game/modes/Mode.h"
@@ -154,7 +154,7 @@ void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
         GameController::Instance()->InitPlayer();
         if (const auto weapon = Weapon::Instance()) weapon->ForceWeaponDown();
         TimeManager::SetTimeScale(Timelines::Global, 0);
-        SpawnController::Instance()->StartInit();
+        MissionSpawner::Instance()->StartInit();
     }
     const auto& mission = global<PlayerData>().selectedMissionGameData;
     if (mission && mission->IsDaily()) ShowLoanedGun(mission->dailyGunID);

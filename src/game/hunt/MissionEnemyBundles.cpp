@@ -39,7 +39,6 @@ void MissionEnemyBundles::LoadEnemy(int enemyID, const GameMissionData& mission)
         if (const auto model = global<Scenes>().FindTemplate(isZombie ? name + "_" + std::to_string(i) : name))
             pool->AddPrefab(model);
     if (!pool->GetPrefab()) return place->Destroy();  // such an enemy can't be released
-    if (mission.IsTarget(enemyID)) pool->arrowPointerPrefab = arrowPointerPrefab;
     pool->Load(mission.type, waiting);
     enemyPools[enemyID] = pool;
 }
@@ -53,6 +52,8 @@ Ref<NavPointEnemyController> MissionEnemyBundles::GetEnemy(int enemyID) {
     const Ref<EnemyPool> pool = FindPool(enemyID);
     if (!pool) return nullptr;
     const Ref<NavPointEnemyController> enemy = pool->Pop();
+    const GameMissionData* mission = MissionInitializer::Mission();
+    if (mission && mission->IsTarget(enemyID) && !ArrowPointer::Of(*enemy)) Copy(arrowPointerPrefab, enemy->Owner());
     if (const auto level = SpawnController::Instance(); level && pool->IsEmpty()) level->ClearBody(enemyID);
     return enemy;
 }
@@ -60,15 +61,6 @@ Ref<NavPointEnemyController> MissionEnemyBundles::GetEnemy(int enemyID) {
 Ref<Object> MissionEnemyBundles::GetEnemyPrefab(int enemyID) const {
     const Ref<EnemyPool> pool = FindPool(enemyID);
     return pool ? pool->GetPrefab() : nullptr;
-}
-
-void MissionEnemyBundles::ReturnEnemy(NavPointEnemyController& enemy) {
-    enemy.StopAll();
-    enemy.Owner().SetActive(false);
-    const Ref<EnemyPool> pool = FindPool(enemy.GetEnemyID());
-    if (!pool) return enemy.Owner().Destroy();
-    enemy.Owner().SetPosition({1000, 1000, 1000});
-    pool->Push(enemy);
 }
 
 }

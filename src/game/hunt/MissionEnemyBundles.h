@@ -18,7 +18,6 @@ public:
     static std::string GetTemplateName(const Enemy& enemy);
     Ref<NavPointEnemyController> GetEnemy(int enemyID);  // none when the mission has no such animal
     Ref<Object> GetEnemyPrefab(int enemyID) const;
-    void ReturnEnemy(NavPointEnemyController& enemy);
 
 private:
     void LoadEnemy(int enemyID, const GameMissionData& mission);

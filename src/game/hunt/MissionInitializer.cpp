@@ -3,7 +3,6 @@
 #include "game/armory/WeaponStats.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/enemies/AlertManager.h"
-#include "game/enemies/SpawnController.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
 #include "game/hud/MissionGUIController.h"
@@ -12,6 +11,7 @@
 #include "game/hunt/GameInitializer.h"
 #include "game/hunt/MissionEnemyBundles.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/hunt/MissionSpawner.h"
 #include "game/hunt/SurvivalCombo.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/menu/TemporaryData.h"
@@ -75,9 +75,9 @@ Sequence MissionInitializer::InitScene() {
 
 Sequence MissionInitializer::InitMission() {
     ResetHandler::ResetAll();
-    const auto spawns = SpawnController::Instance();
+    const auto spawner = MissionSpawner::Instance();
     const auto animals = MissionEnemyBundles::Instance();
-    if (!spawns || !animals) throw std::runtime_error("the map has no spawners");
+    if (!spawner || !animals) throw std::runtime_error("the map has no spawners");
     co_await InitGun();
     GameGUI::Instance()->LateInit();
     co_await animals->LoadMissionEnemyBundles(*thisMission);
@@ -87,7 +87,7 @@ Sequence MissionInitializer::InitMission() {
     co_await NextFrame();
     PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
     co_await NextFrame();
-    spawns->PrepareMissionSpawners(*thisMission);
+    spawner->PrepareSpawner(*thisMission);
     co_await NextFrame();
     SetObjectives();
     GameController::Instance()->PreGamePage();
@@ -129,7 +129,7 @@ void MissionInitializer::Restart(bool keepsProgress) {
     PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
     GameController::Instance()->Init();
     SurvivalCombo::Instance()->Init(thisMission->type);
-    SpawnController::Instance()->PrepareMissionSpawners(*thisMission);
+    MissionSpawner::Instance()->PrepareSpawner(*thisMission);
     if (!keepsProgress) SetObjectives();
     GameController::Instance()->PreGamePage();
 }

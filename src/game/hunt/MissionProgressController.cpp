@@ -4,7 +4,6 @@
 #include "game/content/DailyMissionData.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
-#include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hud/MissionGUIController.h"
@@ -43,6 +42,11 @@ void ReportBounties(int enemyID, HitBoxType organ) {
     if (enemyID == EnemyStats::zombieID) PlayerData::AddBountyProgress("kill_enemy_zombie", 1);
 }
 
+bool AreWavesMissing() {
+    const auto spawner = MissionSpawner::Instance();
+    return spawner && !spawner->IsWaveEnded();
+}
+
 int Percent(int sum, float percent) { return RoundToInt(float(sum) * (percent / 100)); }
 
 const CharacterStats& Character() {
@@ -53,10 +57,21 @@ const CharacterStats& Character() {
 
 }
 
-void MissionProgressController::Enabled() { ResetHandler::Register(*this); }
-void MissionProgressController::Disabled() { ResetHandler::Unregister(*this); }
+void MissionProgressController::Enabled() {
+    ResetHandler::Register(*this);
+    auto& animals = global<NavPointEnemyController::Events>();
+    animals.hit.Add(this, &MissionProgressController::RecordShot);
+    animals.died.Add(this, &MissionProgressController::EnemyDied);
+    animals.escaped.Add(this, &MissionProgressController::EnemyEscaped);
+}
 
-void MissionProgressController::SetMissionSpawner(const Ref<MissionSpawner>& spawner) { missionSpawner = spawner; }
+void MissionProgressController::Disabled() {
+    ResetHandler::Unregister(*this);
+    auto& animals = global<NavPointEnemyController::Events>();
+    animals.hit.Remove(this, &MissionProgressController::RecordShot);
+    animals.died.Remove(this, &MissionProgressController::EnemyDied);
+    animals.escaped.Remove(this, &MissionProgressController::EnemyEscaped);
+}
 
 void MissionProgressController::SetObjectives(int wantedKills, HitBoxType type, int targets) {
     currentKills = 0;
@@ -79,6 +94,25 @@ void MissionProgressController::ResetProgress() {
 void MissionProgressController::ForgetBonuses() {
     shotBonus = {};
     totalBadges = comboStrikeCount = comboStrikeBonus = 0;
+}
+
+void MissionProgressController::RecordShot(const NavPointEnemyController::Hit& hit) {
+    PrefsContainer& saved = PlayerData::Prefs();
+    ++saved.shotsInTarget;
+    switch (hit.organ) {
+    case HitBoxType::HeadShot: ++saved.headShotsCount; break;
+    case HitBoxType::BrainShot: ++saved.brainShotsCount; break;
+    case HitBoxType::HeartShot: ++saved.heartShotsCount; break;
+    case HitBoxType::LungShot: ++saved.lungShotsCount; break;
+    default: break;
+    }
+    if (hit.organ != HitBoxType::Any) AddShotBonus(hit.organ, hit.bonus, hit.animal.IsDead());
+    MissionGUIController::UpdateObjectiveText();
+}
+
+void MissionProgressController::EnemyDied(NavPointEnemyController& enemy, HitBoxType killShotType) {
+    ReportKill(enemy.GetEnemyID());
+    UpdateMissionProgress(enemy.GetEnemyID(), killShotType);
 }
 
 bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType killShotType) {
@@ -107,20 +141,13 @@ void MissionProgressController::ReportKill(int enemyID) {
     ++(enemy && enemy->IsHunter() ? prefs.totalHunterKilled : prefs.totalPreyKilled);
 }
 
-void MissionProgressController::TargetEscaped(const Ref<NavPointEnemyController>& enemy) {
-    const auto spawns = SpawnController::Instance();
-    if (!IsTargetEnemy(enemy->GetEnemyID())) {
-        if (spawns) spawns->FakeEscaped(*enemy);
-        return;
-    }
-    if (spawns) spawns->TargetEscaped(*enemy);
-    const auto progress = Instance();
-    if (!progress) return;
-    --progress->targetAvailable;
+void MissionProgressController::EnemyEscaped(NavPointEnemyController& enemy) {
+    if (!enemy.IsTargetEnemy()) return;
+    --targetAvailable;
     if (GameController::IsEndPending()) return;
     auto& reason = global<GameStatusHolder>().loseReason;
-    if (progress->targetAvailable == 0 && reason == LoseReason::NotDefined) reason = LoseReason::PreysEscaped;
-    progress->CheckLoseConditions();
+    if (targetAvailable == 0 && reason == LoseReason::NotDefined) reason = LoseReason::PreysEscaped;
+    CheckLoseConditions();
 }
 
 void MissionProgressController::AddShotBonus(HitBoxType organ, int bonusAmount, bool isKillShot) {
@@ -169,7 +196,7 @@ bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxT
     case MissionModes::Extermination:
         return totalBadges + extermination.BadgesFor(organ) >= extermination.maxBadgeReward;
     case MissionModes::Survival:
-        if (missionSpawner && !missionSpawner->IsWaveEnded()) return false;
+        if (AreWavesMissing()) return false;
         [[fallthrough]];
     default: return Counts(enemyID, organ) && currentKills + 1 >= targetsToKill;
     }
@@ -184,7 +211,7 @@ bool MissionProgressController::IsObjectiveReached() const {
     switch (MissionInitializer::MissionType()) {
     case MissionModes::Extermination: return totalBadges >= MissionSettings::Extermination().maxBadgeReward;
     case MissionModes::Survival:
-        if (missionSpawner && !missionSpawner->IsWaveEnded()) return false;
+        if (AreWavesMissing()) return false;
         [[fallthrough]];
     default: return currentKills >= targetsToKill;
     }
@@ -240,7 +267,8 @@ int MissionProgressController::GetExterminationTotal() const {
 }
 
 int MissionProgressController::GetSurvivalCurrentWaveObjective() const {
-    return missionSpawner ? missionSpawner->GetCurrentPlayedWave() + 1 : 1;
+    const auto spawner = MissionSpawner::Instance();
+    return spawner ? spawner->GetCurrentPlayedWave() + 1 : 1;
 }
 
 MissionProgress MissionProgressController::GetProgress() const {

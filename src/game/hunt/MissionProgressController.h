@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/content/HitBoxType.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
@@ -9,8 +10,6 @@
 
 namespace game {
 
-class MissionSpawner;
-class NavPointEnemyController;
 struct MissionProgress;
 
 class MissionProgressController : public SceneComponent<MissionProgressController>, public IReset {
@@ -19,15 +18,12 @@ public:
     int targetAvailable = 0;  // alive, or still to come
     HitBoxType missionKillType = HitBoxType::Any;
 
-    // What enemies and their hit boxes report.
     bool UpdateMissionProgress(int enemyID, HitBoxType killShotType);  // of a killed enemy; whether the level is won
     static void ReportKill(int enemyID);                               // for the player's statistics
-    static void TargetEscaped(const Ref<NavPointEnemyController>& enemy);
     void AddShotBonus(HitBoxType organ, int bonusAmount, bool isKillShot);
     void TimeEnded();
     void AddComboStrike();
     void ResetComboStrike() { comboStrikeCount = 0; }
-    void SetMissionSpawner(const Ref<MissionSpawner>& spawner);
 
     void SetObjectives(int targetsToKill, HitBoxType type, int targetAvailable);
     void ResetToDefault() override;
@@ -65,6 +61,9 @@ protected:
     void Disabled() override;
 
 private:
+    void RecordShot(const NavPointEnemyController::Hit& hit);
+    void EnemyDied(NavPointEnemyController& enemy, HitBoxType killShotType);
+    void EnemyEscaped(NavPointEnemyController& enemy);
     bool Counts(int enemyID, HitBoxType killShotType) const;
     void CheckLoseConditions();
     int SumOfShotBonuses() const;
@@ -75,7 +74,6 @@ private:
     std::array<int, 6> shotBonus{};  // by HitBoxType
     int totalBadges = 0;
     int comboStrikeCount = 0, comboStrikeBonus = 0;
-    Ref<MissionSpawner> missionSpawner;
 };
 
 }

@@ -73,7 +73,7 @@ Ref<NavPointEnemyController> FindTarget(HitBoxType organ) {
     std::ranges::sort(targets, {}, [](const auto& enemy) { return enemy->GetDistanceToPlayer(); });
     const Vec3 eye = Camera::Main()->Owner().Position();
     const auto open = std::ranges::find_if(targets, [&](const auto& enemy) {
-        return WouldHit(organ, Normalized(enemy->properties->GetHitBoxTransform(organ)->Position() - eye), enemy);
+        return WouldHit(organ, Normalized(enemy->body->GetHitBoxTransform(organ)->Position() - eye), enemy);
     });
     return open == targets.end() ? targets.front() : *open;
 }
@@ -109,7 +109,7 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
     const auto isOpen = [organ] { return WouldHit(organ, Camera::Main()->Owner().Forward()); };
     bool hasAimed = true;
     try {
-        const Ref<Object> place = FindTarget(organ)->properties->GetHitBoxTransform(organ);
+        const Ref<Object> place = FindTarget(organ)->body->GetHitBoxTransform(organ);
         co_await AimAt(place, aiming, [start, organ, isOpen] {
             const double passed = global<Clock>().time - start;
             return QTEManager::IsActive() || IsAsked() || passed > patience ||

@@ -31,6 +31,12 @@ constexpr float fallTime = 3.2f;  // seconds; the animal lies before the reward 
 
 }
 
+void KillCamManager::Created() {
+    global<NavPointEnemyController::Events>().hit.Add(this, [](const NavPointEnemyController::Hit& hit) {
+        if (hit.animal.IsDead()) global<Events>().EndKillCamEvent.Raise();
+    });
+}
+
 void KillCamManager::Enabled() { ResetHandler::Register(*this); }
 void KillCamManager::Disabled() { ResetHandler::Unregister(*this); }
 

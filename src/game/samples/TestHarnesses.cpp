@@ -58,7 +58,7 @@ class ShadowTester : public Component {  // the kinds that animals can have, one
 public:
     void ChooseNext() {
         GameQuality::SetShadows(GameQuality::Shadows((int(GameQuality::GetShadows()) + 1) % 3));
-        for (const auto& animal : FindAll<NavPointEnemyController>()) animal->EnableShadows();
+        for (const auto& animal : FindAll<NavPointEnemyController>()) animal->body->EnableShadows();
     }
 
 protected:

@@ -17,7 +17,7 @@ using enum HitBoxType;
 class BulletHelperTest : public HuntTest {
 protected:
     static Vec3 PlaceOf(const Ref<NavPointEnemyController>& enemy, HitBoxType organ) {
-        return enemy->properties->GetHitBoxTransform(organ)->Position();
+        return enemy->body->GetHitBoxTransform(organ)->Position();
     }
     bool ShootAt(Vec3 point) const {
         return BulletHelper::DetectCollision(camera->Position(), Normalized(point - camera->Position()));

@@ -12,6 +12,7 @@
 #include "game/foundation/ResetHandler.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
+#include "game/hunt/MissionSpawner.h"
 #include "game/modes/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/PlayerMove.h"
@@ -57,7 +58,7 @@ protected:
         const auto pools = MissionEnemyBundles::Instance();
         pools->Start(pools->LoadMissionEnemyBundles(mission));
         Frames(12, 0.02);
-        SpawnController::Instance()->PrepareMissionSpawners(mission);
+        MissionSpawner::Instance()->PrepareSpawner(mission);
         GameController::Instance()->StartGame();
     }
 
@@ -103,7 +104,7 @@ TEST_P(WalksTest, NobodySinksFloatsOrGoesThroughThings) {
                 if (moment == 70) AlertManager::Instance()->Alert();
                 Frames(12, 1 / 40.0);
                 for (const Animal& animal : FindAll<NavPointEnemyController>()) {
-                    if (!animal->IsVisible()) animal->BecameVisible();
+                    if (!animal->body->IsVisible()) animal->body->BecameVisible();
                     if (animal->IsDead()) continue;
                     Count& count = counts[animal->GetEnemyID()];
                     const float height = animal->isUnderwater ? 0 : Height(animal);

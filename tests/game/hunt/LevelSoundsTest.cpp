@@ -172,10 +172,10 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
 TEST_F(LevelSoundsTest, WhoIsAlarmedHasAnotherRoar) {
     const Ref<NavPointEnemyController> animal = ReleaseInHarbour();
     const auto alarm = animal->Owner().FindChild("Sounds/AlarmSound")->Get<SoundSource>();
-    animal->enemySounds->PlayRandomRoarSound();
+    animal->voice->PlayRandomRoarSound();
     EXPECT_FALSE(alarm->IsPlaying());
     animal->SetAlerted(true);
-    animal->enemySounds->PlayRandomRoarSound();
+    animal->voice->PlayRandomRoarSound();
     EXPECT_TRUE(alarm->IsPlaying());
 }
 

@@ -45,9 +45,9 @@ TEST_F(MissionEnemyBundlesTest, WhenAPoolIsEmptyTheBodiesThatNobodySeesAreUsedAg
     for (const auto& animal : {seen, first, second}) animal->ApplyDamage(10000, HitBoxType::HeartShot, 0);
     Frames(300, 0.02);
     for (const auto& animal : {seen, first, second}) ASSERT_TRUE(animal->IsLying());
-    seen->BecameVisible();
-    first->BecameInvisible();
-    second->BecameInvisible();
+    seen->body->BecameVisible();
+    first->body->BecameInvisible();
+    second->body->BecameInvisible();
 
     const auto isThere = [](const auto& animal) { return animal->Owner().IsActiveInScene(); };
     Release(3, {0, 0, -80});
@@ -91,7 +91,7 @@ TEST_F(MissionEnemyBundlesTest, ABossHasTheModelOfItsHerdAndComesAlone) {
     Load(MissionModes::Boss, {101});
     Frames(4);
     EXPECT_EQ(Waiting("Enemy3Boss pool"), 1u);
-    EXPECT_TRUE(pools->GetEnemy(101)->GetBodyHitBox());
+    EXPECT_TRUE(pools->GetEnemy(101)->body->GetBodyHitBox());
     EXPECT_TRUE(Faults().empty());
 }
 

@@ -240,7 +240,7 @@ TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
     hill->layer = 17;
     hill->SetPosition({head->Position().x, top - 0.5f, head->Position().z});
     hill->Add<BoxCollider>()->size = {1, 1, 1};
-    enemy->BecameVisible();
+    enemy->body->BecameVisible();
     Frames(3, frame);
     EXPECT_GE(head->Position().y, top);
 }
