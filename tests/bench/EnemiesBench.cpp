@@ -1,4 +1,5 @@
 #include "bench/Bench.h"
+#include "game/level/Level.h"
 
 #include "engine/core/Engine.h"
 #include "engine/core/Scenes.h"
@@ -6,10 +7,9 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/SpawnController.h"
-#include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
 #include "game/hunt/MissionSpawner.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace bench {
@@ -32,7 +32,7 @@ BENCH(Alarm) {
     pools->Start(pools->LoadMissionEnemyBundles(mission));
     for (int i = 0; i < 10; ++i) engine.Frame();
     MissionSpawner::Instance()->PrepareSpawner(mission);
-    global<GameController::Events>().onGameStart.Raise();
+    global<Level::Events>().onGameStart.Raise();
     for (int i = 0; i < 600; ++i) engine.Frame();
     Report("ten animals on the move", MillisecondsOf([&] { engine.Frame(); }), "ms", 2);
     Report("their alarm", MillisecondsOf([&] { AlertManager::Instance()->Alert(); }, 1), "ms", 4);

@@ -27,8 +27,8 @@ TOO_LATE = "somebody came when the match had begun"
 BEGIN = ["saved tests/journeys/parts/crates.json", "wait shown Menu within 60", "wait hidden MainLoader",
          f"match {MATCH}",
          "wait shown PvPLoader within 60"]
-PLAY = ["wait Match.GameController.phase = Match within 150", "wait 2", "points"]
-END = ["win 80", "wait Match.GameController.phase = Result", "points", "press Buttons/Continue",
+PLAY = ["wait Match.Level.phase = Match within 150", "wait 2", "points"]
+END = ["win 80", "wait Match.Level.phase = Result", "points", "press Buttons/Continue",
        "wait shown Menu within 60"]
 OUT = ['wait shown "Connection lost" within 120', 'press "OK"', "wait shown Menu within 60", "wait 1",
        "expect setting PlayerState.items.1.amount = 150",

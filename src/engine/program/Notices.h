@@ -13,7 +13,7 @@ namespace engine {
 class Notices {
 public:
     std::vector<Notice> waiting;
-    bool areSet = false;  // else those of the last time stay, for when the program has ended
+    bool areSet = false;  // by this run; else those that the last one left stay
     Event<int> pressed;
     int startedBy = -1;  // the notice that has started the program
 

@@ -2,16 +2,12 @@
 
 #include "game/ads/AdManagerBase.h"
 #include "game/ads/Advertisement.h"
-#include "game/content/LevelUpReward.h"
 #include "game/economy/DailyManager.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/menu/TemporaryData.h"
-#include "game/menu/TopBar.h"
-#include "game/pages/shop/LootboxWindow.h"
-#include "game/pages/shop/ShopItem.h"
-#include "game/pages/shop/SpecialOfferController.h"
-#include "game/result/PostGameNormalRewards.h"
+#include "game/foundation/SessionInfo.h"
+#include "game/level/TemporaryData.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/services/VantorRater.h"
 #include "game/tutorial/TutorialManager.h"
@@ -39,11 +35,7 @@ void AdManager::Init() {
         Advertisement::Show(isRewarded, pays, {nullptr, std::move(onClosed)});
     };
     AdManagerBase::Instance()->Init(global<AdManager>().usesMock);
-    for (WatchVideoEvent* offer :
-         {&global<TopBar::Events>().WatchVideoAction, &global<PostGameNormalRewards::Events>().WatchVideoAction,
-          &global<ShopItem::Events>().WatchVideoAction, &global<LootboxWindow::Events>().WatchVideoAction,
-          &global<LevelUpReward::Events>().WatchVideoAction})
-        offer->Add(&AdManager::TryPlayVideoAd);
+    global<SessionInfo>().number = CounterValue("session");
 
     auto& network = global<AdsListener>();
     network.onRewardedVideoDismissedEvent.Add(nullptr, [](bool isWatched) {
@@ -72,14 +64,13 @@ void AdManager::CountLevelStart() {
 // else.
 void AdManager::TryShowAd() {
     const TemporaryData& level = global<TemporaryData>();
-    const Ref<PostGameNormalRewards> result = Find<PostGameNormalRewards>();
     const bool isDailyDue = DailyManager::NewDaily();
     const bool isGreeted = VantorRater::CanShow() || (level.levelUp && isDailyDue) ||
-                           (level.levelUp != isDailyDue && !SpecialOfferController::IsOfferActive());
-    const bool isSpared =
-        level.lastPlayedMission == MissionModes::DailyHunting || level.lastPlayedMission == MissionModes::PvP;
-    if (!TutorialManager::IsMainDone() || isSpared || isGreeted) return;
-    if (!result || !result->adWatched) AdManagerBase::Instance()->ShowInGameInterstitial("trigger_ingame");
+                           (level.levelUp != isDailyDue && !SpecialOffers::IsOfferActive());
+    const bool isSpared = level.hasWatchedVideo || level.lastPlayedMission == MissionModes::DailyHunting ||
+                          level.lastPlayedMission == MissionModes::PvP;
+    if (TutorialManager::IsMainDone() && !isSpared && !isGreeted)
+        AdManagerBase::Instance()->ShowInGameInterstitial("trigger_ingame");
 }
 
 bool AdManager::IsRewardedVideoReady() { return AdManagerBase::Instance()->IsRewardedVideoReady(); }

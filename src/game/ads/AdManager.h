@@ -12,9 +12,6 @@ namespace game {
 
 using namespace engine;
 
-// Raised by a button for a video: who is told whether it was watched to its end, and what that pays.
-using WatchVideoEvent = Event<Callback<bool>, std::string>;
-
 struct AdManager {
     Event<bool> AdStateChangedEvent;  // whether a video for a reward is ready
 

@@ -62,8 +62,8 @@ void Advertisement::Leave() {
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal)
         ->HideHeader()
-        .SetBodyTemplate(24)
-        .SetBodyLabel(0, StringManager::GetData("ad_leave"))
+        .SetBodyTemplate("TextAlone")
+        .SetBodyLabel("Text", StringManager::GetData("ad_leave"))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
                       .action = {this, &Advertisement::Close},
                       .labelId = "button_skip"},

@@ -4,9 +4,12 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/content/ShopItemData.h"
+#include "game/economy/ClaimReward.h"
+#include "game/economy/RewardLook.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringLabelTMP.h"
@@ -48,14 +51,9 @@ void InstantVideo::UnlockState() {
     Refresh();
 }
 
-bool InstantVideo::IsMenu() {
-    using enum Global::MenuPages;
-    const Global::MenuPages page = global<Global>().GetActivePage();
-    return global<GameStatusHolder>().gameStatus == GameStatus::Menu && (page == Main || page == Map || page == Daily);
-}
-
 bool InstantVideo::CanRunAction() const {
-    return canShow && isReady && hasAd && isVisible && IsMenu() && AdManager::IsRewardedVideoReady();
+    return canShow && isReady && hasAd && isVisible && Phase::Now() == LevelPhase::Menu &&
+           AdManager::IsRewardedVideoReady();
 }
 
 void InstantVideo::Refresh() {
@@ -76,7 +74,7 @@ bool InstantVideo::NeedsDiamonds() {
     const auto* boosts = groups.Find(ShopItemTypes::Boosts);
     float cheapest = std::numeric_limits<float>::max();
     if (boosts)
-        for (const auto& [order, boost] : *boosts) cheapest = std::min(cheapest, float(boost.GetCost()));
+        for (const auto& [order, boost] : *boosts) cheapest = std::min(cheapest, float(ShopItems::GetCost(boost)));
     return float(diamonds) < cheapest ||
            PlayerData::GetGold() >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
 }
@@ -88,7 +86,7 @@ void InstantVideo::PickReward() {
     else
         videoReward = {RewardType::Item, Constants::GOLD_ID,
                        ModificatorsManager::GetInt((hasAd ? "SliderGold_Tier" : "ShareReward_Tier") + tier)};
-    picture->SetSprite(Resource<Sprite>(videoReward.GetPicture()));
+    picture->SetSprite(Resource<Sprite>(PictureOf(videoReward)));
     amount->RefreshText(videoReward.GetGain());
 }
 
@@ -112,7 +110,7 @@ void InstantVideo::PlayVideoAd() {
 }
 
 void InstantVideo::HandleShowResult(bool result) {
-    if (result) videoReward.ClaimForVideo();
+    if (result) ClaimForVideo(videoReward);
 }
 
 void InstantVideo::Slide(float to) {

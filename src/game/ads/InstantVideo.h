@@ -35,7 +35,6 @@ protected:
     void Created() override;
 
 private:
-    static bool IsMenu();
     static bool NeedsDiamonds();
     bool TryShowing();
     void PickReward();

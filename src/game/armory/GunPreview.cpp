@@ -5,8 +5,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
-#include "game/hunt/MissionInitializer.h"
-#include "game/weapons/WeaponShootHelper.h"
+#include "game/armory/Scope.h"
+#include "game/level/Level.h"
 
 namespace game {
 
@@ -15,7 +15,7 @@ DESCRIBE(GunPreview, Component) { FIELDS(weaponHolder, aimAnimation, barrelEnd, 
 void GunPreview::SetScope(int scopeID, int scopeSlot) {
     if (scope && currentScopeID == scopeID) return;
     if (scope) scope->Owner().Destroy();
-    scope = WeaponShootHelper::MakeScope(scopeID, scopeSlots.at(std::size_t(scopeSlot)));
+    scope = Scope::Make(scopeID, scopeSlots.at(std::size_t(scopeSlot)));
     currentScopeID = scopeID;
 }
 
@@ -83,7 +83,7 @@ void GunPreview::PrepareParticles() {
     };
     if (!killCamMuzzle)
         if (const Ref<Object> flash = attach("MuzzleFlash")) killCamMuzzle = flash->Get<ClipPlayer>();
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     if (closeCombatParticles || !mission || !mission->HasHunterEnemies()) return;
     if (const Ref<Object> flash = attach(mission->IsUnderwater() ? "MuzzleFlashQTEUnderwater" : "MuzzleFlashQTE"))
         closeCombatParticles = flash->Get<Particles>();

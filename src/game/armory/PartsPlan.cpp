@@ -1,5 +1,6 @@
 #include "game/armory/PartsPlan.h"
 
+#include "game/armory/WeaponDeals.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/BasicMission.h"
 #include "game/content/GameDataHolder.h"
@@ -33,7 +34,7 @@ std::optional<UpgradableParts> FindBestPart(const OwnedGunData& rifle, const Mis
         for (int level = rifle.GetUpgradePartLvl(part) + 1; gain <= 0 && level <= PartState::maxLevel; ++level) {
             const WeaponPart* next = GameDataHolder::GetCurrentPart(rifle.weaponType, rifle.gunID, part, level);
             if (!next || next->softUpgradeCost < 0) break;
-            price += float(next->GetSoftUpgradeCost());
+            price += float(WeaponDeals::PriceInGold(*next));
             gain = GainOf(*next, has, needs);
         }
         const std::pair value{rifle.GetPartState(part)->delivery.IsOnItsWay(), price / gain};
@@ -63,7 +64,7 @@ std::optional<PartsPlan> PlanParts(const OwnedGunData& rifle, const MissionRequi
         if (!part) return {};
         const int level = ++built.GetPartState(*part)->level;
         const int price =
-            GameDataHolder::GetCurrentPart(rifle.weaponType, rifle.gunID, *part, level)->GetSoftUpgradeCost();
+            WeaponDeals::PriceInGold(*GameDataHolder::GetCurrentPart(rifle.weaponType, rifle.gunID, *part, level));
         plan.steps.push_back({*part, level, price});
         plan.price += price;
     }

@@ -48,6 +48,13 @@ void EquipIfBetter(WeaponType type, int gunID) {
 
 }
 
+int WeaponDeals::PriceInGold(const WeaponPart& part) {
+    return TutorialManager::IsUpgradePart() ? 0 : part.GetSoftUpgradeCost();
+}
+int WeaponDeals::DeliverySeconds(const WeaponPart& part) {
+    return TutorialManager::IsUpgradePart() ? 0 : part.importTime;
+}
+
 Deal WeaponDeals::Weapon(WeaponType type, int gunID, int itemID) {
     return {[=]() -> std::optional<Price> {
                 const Gun* row = GameDataHolder::GetGun(type, gunID);
@@ -68,12 +75,11 @@ Deal WeaponDeals::NextPart(WeaponType type, int gunID, UpgradableParts part, int
     return {[=]() -> std::optional<Price> {
                 const PartState* state = PartAt(type, gunID, part, level);
                 if (!state || state->IsMaxed() || state->delivery.IsOnItsWay() || !next()) return {};
-                return PriceOf(itemID,
-                               itemID == Constants::GOLD_ID ? next()->GetSoftUpgradeCost() : next()->hardUpgradeCost);
+                return PriceOf(itemID, itemID == Constants::GOLD_ID ? PriceInGold(*next()) : next()->hardUpgradeCost);
             },
             [=] {
                 OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(type, gunID);
-                const int time = itemID == Constants::GOLD_ID ? next()->GetImportTime() : 0;
+                const int time = itemID == Constants::GOLD_ID ? DeliverySeconds(*next()) : 0;
                 if (time > 0) gun.StartImport(part, time);
                 else gun.UpgradePart(part);
             }};

@@ -5,10 +5,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 #include "game/moments/SoundQTEManager.h"
@@ -43,7 +43,7 @@ void SoundManager::Tick(const std::string& sounds) {
 }
 
 std::string SoundManager::GroupHere(const char* group) {
-    return MissionInitializer::IsUnderwater() ? std::string(group) + " under water" : group;
+    return Level::IsUnderwater() ? std::string(group) + " under water" : group;
 }
 
 void SoundManager::Created() {
@@ -64,7 +64,7 @@ void SoundManager::Created() {
 }
 
 void SoundManager::PlayTopBarChangeSound() {
-    const bool isHunt = global<GameStatusHolder>().gameStatus == GameStatus::Ingame;  // there he listens for animals
+    const bool isHunt = Phase::IsPlaying();  // there he listens for animals
     if (topBarChangeSoundLoopCnt++ == 0 && !isHunt) topBarChange->Play();
 }
 void SoundManager::TopBarChangeSoundEnded() {
@@ -114,26 +114,27 @@ void SoundManager::Frame() {
 
 void SoundManager::FollowGame() {
     const GameStatusHolder& game = global<GameStatusHolder>();
-    const bool isHunt = game.gameStatus == GameStatus::Ingame;
-    const bool isDecided = GameController::IsGameEnded();                       // the next to be heard is how it ended
-    const bool isWon = game.levelCompleted || !GameStatusHolder::IsCampaign();  // after a match all hear it
+    const bool isHunt = Phase::IsPlaying();
+    const bool isDecided = Phase::IsGameEnded();                 // the next to be heard is how it ended
+    const bool isWon = game.levelCompleted || Level::IsMatch();  // after a match all hear it
     isKillCam &= isHunt;
     Hush(isKillCam || (isHunt && QTEManager::IsActive()) || (isHushed && isDecided));
-    switch (game.gameStatus) {
-    case GameStatus::Pregame: return PlayMusic("");
-    case GameStatus::Ingame:
-        if (isHushed) return;
+    if (Phase::IsInMenu()) {
+        scope->Stop();
+        PlayMusic("MenuMusic");
+    } else if (Phase::Now() == LevelPhase::Result) {
+        PlayMusic(isWon ? "WinMusic" : "LoseMusic", 0.5f);
+    } else if (!isHunt) {
+        PlayMusic("");
+    } else if (!isHushed) {
         if (!isDecided && game.ingameCombatEnabled) PlayMusic("AlertMusic");
         else PlayMusic(isDecided ? "" : "IdleMusic", 1.5f);
-        return;
-    case GameStatus::Postgame: return PlayMusic(isWon ? "WinMusic" : "LoseMusic", 0.5f);
-    default: scope->Stop(); PlayMusic("MenuMusic");
     }
 }
 
 void SoundManager::Hush(bool wanted) {
     if (std::exchange(isHushed, wanted) == wanted) return;
-    const bool isHuntOver = global<GameStatusHolder>().gameStatus != GameStatus::Ingame;
+    const bool isHuntOver = !Phase::IsPlaying();
     for (const Track& track : tracks) {
         wanted ? track.source->Pause() : track.source->Resume();
         if (isHuntOver) track.source->volume = 0;

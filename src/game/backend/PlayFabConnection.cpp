@@ -8,9 +8,9 @@
 #include "game/backend/PlayFabHelper.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
+#include "game/menu/MenuControl.h"
 #include "game/modes/RankedScores.h"
 #include "game/pages/MenuActions.h"
-#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/pvp/PvPLeague.h"
@@ -141,7 +141,7 @@ Sequence Upload(Answer<Outcome> answer) {
 Sequence SendCopy() {
     if (!(co_await PlayFabConnection::SendPrefs()).IsPlayedElsewhere()) co_return;
     co_await Until(&MenuActions::IsQuiet);
-    PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
 }
 
 Sequence Download(Answer<PrefsOutcome> answer) {

@@ -5,7 +5,6 @@
 #include "game/content/PerkContentData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/pvp/GameEvents.h"
 
 namespace game {
 
@@ -14,7 +13,7 @@ namespace {
 bool TryTrigger(const Stats& perk, int owner, int target) {
     const auto& data = perk.contentData;
     if (!perk.available || !data || data->procChance < float(RandomWhole(0, 100))) return false;
-    global<GameEvents>().onPerkTriggered.Raise(owner, target, std::make_shared<RPCPerkStats>(*data, owner));
+    global<CharacterStats::Events>().onPerkTriggered.Raise(owner, target, std::make_shared<RPCPerkStats>(*data, owner));
     return true;
 }
 

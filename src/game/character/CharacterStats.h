@@ -2,6 +2,7 @@
 // begins, and sent to the other players.
 #pragma once
 
+#include "engine/core/SharedEvent.h"
 #include "game/character/RPCPerkStats.h"
 #include "game/content/PerkContentData.h"
 
@@ -83,7 +84,7 @@ struct CharacterStats {
     }
     float GetQTESpeedPerk() const { return 1 - perkStats.qteBonus / 100; }
 
-    // Each draws its chance anew, and tells GameEvents when it has fired. Owner and target are players of the match;
+    // Each draws its chance anew, and is told when it has fired. Owner and target are players of the match;
     // -1: no target.
     bool ProcInstantReload(int owner, int target) const;
     bool ProcMultiShot(int owner, int target) const;
@@ -91,6 +92,10 @@ struct CharacterStats {
     float ProcHeadshotHunterMultiplier(int owner, int target) const;  // added to 1
     float ApplyPerkDamageReduction(float damage, int owner, int target) const;
     void TryTriggerActivePerks(RPCPerkStatsList& fired, int owner, int target) const;  // those that act on the target
+
+    struct Events {                                                            // global<CharacterStats::Events>()
+        SharedEvent<int, int, std::shared_ptr<RPCPerkStats>> onPerkTriggered;  // owner, target
+    };
 
     static constexpr std::string_view streamName = "Character.CharacterStats";
     template<class Visit> void EachMember(Visit visit) {

@@ -2,7 +2,6 @@
 
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
-#include "game/ui/QualityLook.h"
 
 namespace game {
 

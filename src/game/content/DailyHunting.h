@@ -6,8 +6,6 @@
 
 namespace game {
 
-struct GameMissionData;
-
 struct DailyHunting {
     int id = 0;
     int gunID = 0;
@@ -20,8 +18,6 @@ struct DailyHunting {
     int energyCost = 0;   // it is free
 
     void LoadData(const TSVRow& row);
-
-    static GameMissionData SelectDailyHunt();  // today's, the same until it is played or its rifle is bought
 };
 
 }

@@ -5,26 +5,8 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PlayerPrefsController.h"
 
 namespace game {
-
-void LevelUpReward::AddReward(bool adReward) const {
-    if (weaponId != 0) {
-        PlayerData::BuyWeapon(WeaponType::SniperRifle, weaponId);
-        PlayerPrefsController::ForceSavePrefs();
-        return;
-    }
-    item.ClaimWithoutAnim();
-    if (adReward) item.CountForVideo();
-}
-
-void LevelUpReward::TellTopBar() const {
-    PlayerData& player = global<PlayerData>();
-    if (item.rewardId == Constants::GOLD_ID) player.softChanged.Raise();
-    if (item.rewardId == Constants::DIAMOND_ID) player.hardChanged.Raise();
-}
 
 std::string LevelUpReward::GetRewardAmountText() const {
     const Gun* gun = weaponId != 0 ? GameDataHolder::GetGun(WeaponType::SniperRifle, weaponId) : nullptr;

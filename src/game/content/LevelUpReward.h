@@ -1,7 +1,6 @@
 // A reward of the level-up popup: an amount of an item, or a sniper rifle.
 #pragma once
 
-#include "game/ads/AdManager.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/TSVData.h"
 
@@ -21,13 +20,7 @@ struct LevelUpReward {
                   {"weapon_id", weaponId}});
     }
 
-    void AddReward(bool adReward) const;  // the top bar is not told
-    void TellTopBar() const;
     std::string GetRewardAmountText() const;
-
-    struct Events {
-        WatchVideoEvent WatchVideoAction;
-    };
     static const LevelUpReward* Draw(const std::vector<int>& ids);  // none when there are no such rows
 };
 

@@ -1,10 +1,11 @@
-// A lootbox: what it can hold, and what one opening gives. A free box, one for each tier, is a lootbox that a video
-// makes better.
+// A lootbox and what it can hold; economy/LootboxDraw.h opens it. A free box, one for each tier, is a lootbox that a
+// video makes better.
 #pragma once
 
 #include "engine/canvas/Graphics.h"
 #include "game/content/DropRandom.h"
-#include "game/content/RewardedItem.h"
+#include "game/content/Quality.h"
+#include "game/content/RewardType.h"
 #include "game/content/TSVData.h"
 
 namespace game {
@@ -39,7 +40,6 @@ struct LootboxData {
     void LoadData(const TSVRow& row);
     static const LootboxData* Get(int id);  // none when there is no such
 
-    std::vector<RewardedItem> GetRewards() const;  // of one opening
     StringData GetLooboxName() const;
     Resource<Sprite> GetPicture() const;
     Quality GetQuality() const;  // Quality::All for the free crate
@@ -60,9 +60,6 @@ struct Freebox : LootboxData {  // its id is the tier - 1
 
     void LoadData(const TSVRow& row);
     static const Freebox* Get(int id);  // none when there is no such
-
-    // Adds what a video gives beside the box; randomedBP: the sniper blueprints that the box itself gave.
-    void RandomAdditionalRewards(std::vector<RewardedItem>& videoRewards, int randomedBP, int randomItemAmount) const;
 };
 
 }

@@ -5,6 +5,15 @@
 
 namespace game {
 
+Quality GetPerkQuality(PerkCategory category, int level) {
+    const int step = category != PerkCategory::Permanent ? std::clamp(level - 2, 0, 3)
+                     : level >= 15                       ? 3
+                     : level >= 10                       ? 2
+                     : level >= 6                        ? 1
+                                                         : 0;
+    return Quality(int(Quality::Uncommon) + step);
+}
+
 void PerkContentData::LoadData(const TSVRow& row, const std::string& prefix) {
     row.Read({{"id", id},
               {"level_id", levelId},

@@ -4,11 +4,14 @@
 
 #include "game/content/PerkCategory.h"
 #include "game/content/PerkTypes.h"
+#include "game/content/Quality.h"
 #include "game/content/TSVData.h"
 
 namespace game {
 
 struct StringData;
+
+Quality GetPerkQuality(PerkCategory category, int level);  // those that run out rise faster
 
 struct PerkContentData {
     int id = 0;

@@ -1,7 +1,6 @@
 #include "game/content/PvpAIData.h"
 
 #include "engine/core/Random.h"
-#include "game/content/PerkContentData.h"
 
 namespace game {
 
@@ -25,27 +24,6 @@ void PvpAIData::LoadData(const TSVRow& row) {
               {"pvp_perks_level", perkLevels}});
     if (perkLevels.size() == 2) minPerkLevel = perkLevels[0], maxPerkLevel = perkLevels[1];
     else if (!perkLevels.empty()) row.Report("pvp_perks_level", "needs two numbers");
-}
-
-OwnedGunData PvpAIData::GetRifle() const {
-    OwnedGunData gun(WeaponType::SniperRifle, weaponId);
-    for (PartState* part : {&gun.scopeUpgradeLvl, &gun.ammoUpgradeLvl, &gun.bodyUpgradeLvl, &gun.gripUpgradeLvl,
-                            &gun.barrelUpgradeLvl, &gun.magazineUpgradeLvl})
-        part->level = upgradesLevel;
-    return gun;
-}
-
-CharacterStats PvpAIData::DrawStats() const {
-    CharacterStats stats;
-    stats.eqRating = RandomWhole(equipmentRatingMin, std::max(equipmentRatingMax, equipmentRatingMin + 1));
-    std::vector<int> kinds = perksId;
-    for (int i = 0; i < perkAmount && !kinds.empty(); ++i) {
-        const auto kind = kinds.begin() + RandomWhole(0, int(kinds.size()));
-        const int level = RandomWhole(minPerkLevel, maxPerkLevel + 1);
-        if (const auto* perk = PermanentPerkContentData::Get((*kind - 1) * 15 + level)) stats.AddPerk(*perk);
-        kinds.erase(kind);
-    }
-    return stats;
 }
 
 int PvpAIData::RandomPvPRank() const { return pvpRanks.empty() ? 2 : pvpRanks[RandomWhole(0, int(pvpRanks.size()))]; }

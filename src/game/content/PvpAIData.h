@@ -1,9 +1,7 @@
 // How a bot of one difficulty plays.
 #pragma once
 
-#include "game/character/CharacterStats.h"
 #include "game/content/TSVData.h"
-#include "game/player/OwnedGunData.h"
 
 namespace game {
 
@@ -22,8 +20,6 @@ struct PvpAIData {
     int minPerkLevel = 0, maxPerkLevel = 0;
 
     void LoadData(const TSVRow& row);
-    OwnedGunData GetRifle() const;
-    CharacterStats DrawStats() const;  // rating and perks
     int RandomPvPRank() const;
 };
 

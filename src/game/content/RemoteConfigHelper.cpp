@@ -7,7 +7,6 @@
 #include "engine/program/Device.h"
 #include "game/content/TSVData.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/services/AnalyticsHelper.h"
 #include "online/config/RemoteConfig.h"
 
 #include <stdexcept>
@@ -79,15 +78,6 @@ void RemoteConfigHelper::SetValues() {
     const std::string version = global<online::RemoteConfig>().Get("IAP_Bundle_Version");
     for (const auto known : {IAPVersionType::v1, IAPVersionType::v2, IAPVersionType::v3})
         if (version == NameOf(known)) iapVersion = known;
-
-    AnalyticsHelper::Parameters variants;
-    for (const auto& [name, isOn] : {std::pair("SummaryDiamondsAnimated_", summaryDiamondsAnimated),
-                                     std::pair("TopBarDiamondsAnimated_", topBarDiamondsAnimated),
-                                     std::pair("SurvivalEnabled_", survivalEnabled)}) {
-        const std::string variant = std::string(name) + (isOn ? "True" : "False");
-        variants.emplace_back(variant, variant);
-    }
-    AnalyticsHelper::Event("ab_test_variant", std::move(variants));
     valuesRead.Raise();
 }
 

@@ -1,8 +1,7 @@
-// A pack of the store that is offered for some hours.
+// A pack of the store that is offered for some hours. economy/SpecialOffers.h tells to whom.
 #pragma once
 
 #include "game/content/TSVData.h"
-#include "game/player/SpecialOfferPrefs.h"
 
 #include <array>
 
@@ -33,11 +32,8 @@ struct SpecialOffer {
     float GetIncreasedValue() const;
     int GetGun() const { return gunID < 1 ? -1 : gunID; }
     std::string GetOfferName() const;
-    void OfferBought(bool isNew) const;  // the player has paid; what is used up is given once
 
     static const SpecialOffer* FindByIAPId(std::string_view product);  // the first; none when there is no such
-    // The next kind that has something for this player follows the given one. None when no kind has.
-    static const SpecialOffer* GetNewOffer(SpecialOfferPrefs::OfferType& kind);
 };
 
 }

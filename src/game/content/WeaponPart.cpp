@@ -3,7 +3,6 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/RemoteConfigHelper.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -31,10 +30,7 @@ void WeaponPart::LoadData(const TSVRow& row) {
               {"upgr_max_life_detection", lifeDetectionUpgrade}});
 }
 
-int WeaponPart::GetImportTime() const { return TutorialManager::IsUpgradePart() ? 0 : importTime; }
-
 int WeaponPart::GetSoftUpgradeCost() const {
-    if (TutorialManager::IsUpgradePart()) return 0;
     const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);
     return RemoteConfigHelper::MultiplyWeaponPrice(softUpgradeCost, gun ? gun->gunTier : -1);
 }

@@ -29,7 +29,6 @@ struct WeaponPart {
 
     void LoadData(const TSVRow& row);
     int GetSoftUpgradeCost() const;  // -1: not for gold
-    int GetImportTime() const;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "game/content/LootboxData.h"
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
+#include "game/economy/LootboxDraw.h"
 #include "game/player/ItemsBackpack.h"
 
 namespace game {
@@ -18,7 +19,7 @@ struct Tried {
 std::string Draw(const LootboxData* crate) {
     if (!crate) return "there is none";
     std::string text;
-    for (const RewardedItem& reward : crate->GetRewards())
+    for (const RewardedItem& reward : DrawRewards(*crate))
         text +=
             NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " + std::to_string(reward.amount) + "   ";
     return text.empty() ? "nothing" : text;

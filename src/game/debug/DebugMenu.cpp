@@ -4,8 +4,8 @@
 #include "engine/input/Input.h"
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/GameController.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/menu/MenuControl.h"
 
 #include <map>
@@ -31,7 +31,7 @@ protected:
     void Frame() override {
         bool& isOpen = global<DebugMenu>().isOpen;
         if (global<Input>().WentDown("f12")) isOpen = !isOpen;
-        const bool needsMouse = isOpen && global<GameStatusHolder>().gameStatus == GameStatus::Ingame;
+        const bool needsMouse = isOpen && Phase::IsPlaying();
         if (std::exchange(holdsLevel, needsMouse) == needsMouse) return;
         if (needsMouse) GameController::OnInGamePopupShow();
         else GameController::OnIngamePopupClose();

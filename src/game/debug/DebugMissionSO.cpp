@@ -1,6 +1,6 @@
 #include "game/debug/DebugMissionSO.h"
 
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 
 namespace game {
 

@@ -5,10 +5,11 @@
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlaytimeTimer.h"
@@ -32,8 +33,8 @@ std::string GetDebugString() {
                                          {"Enemy", Timelines::Enemy},
                                          {"QTE", Timelines::QTEPart1}})
         add(std::string(name) + " Time ", TimeManager::GetTimeScale(timeline));
-    add("GameController.inGameControlActive ", TrueOrFalse(GameController::InGameControlActive()));
-    add("GameController.backActionEnabled ", TrueOrFalse(GameController::BackActionEnabled()));
+    add("GameController.inGameControlActive ", TrueOrFalse(Level::HasControl()));
+    add("GameController.backActionEnabled ", TrueOrFalse(Phase::Rules().backKey));
     add("GameController.canRunAction (single QTE lock) ", TrueOrFalse(!QTEManager::IsActive()));
     if (const auto weapon = Weapon::Instance()) {
         add("Weapon.zoomStatus ", weapon->IsZoomed() ? "Zoomed" : "UnZoomed");
@@ -48,8 +49,7 @@ void EndHunt(bool isWon) {
     global<DebugMenu>().isOpen = false;
     const auto progress = MissionProgressController::Instance();
     constexpr int badges = 10'000;
-    if (isWon && MissionInitializer::IsMode(MissionModes::Extermination))
-        progress->AddShotBonus(HitBoxType::BodyShot, badges, true);
+    if (isWon && Level::IsMode(MissionModes::Extermination)) progress->AddShotBonus(HitBoxType::BodyShot, badges, true);
     if (GameController::Instance()->TryGoToPostGame(isWon, 0)) progress->WaitForWeaponUnzoomed();
 }
 
@@ -73,7 +73,7 @@ void ShowPlayTime() {
 
 void GamePage() {
     ShowPlayTime();
-    if (GameController::Phase() == LevelPhase::Hunt) {
+    if (Phase::Now() == LevelPhase::Hunt) {
         if (DebugButton("Win")) EndHunt(true);
         if (DebugButton("Lose")) EndHunt(false);
         if (DebugButton("Lose with a kill")) {

@@ -6,7 +6,7 @@
 #include "game/debug/MapLoadingTester.h"
 #include "game/hunt/BaseLoader.h"
 #include "game/journeys/HuntWords.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
 

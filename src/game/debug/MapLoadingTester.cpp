@@ -14,9 +14,10 @@
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Lists.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/hunt/GameController.h"
 #include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -88,7 +89,7 @@ Sequence MapLoadingTester::StartTest(MissionModes mode, int id, float time) {
     global<FaultTaker>().take = {this, &MapLoadingTester::HandleLog};
     if (LoadHunt()) {
         co_await Seconds(time);
-        if (GameController::Phase() < LevelPhase::Hunt) HandleLog("it has not begun in time");
+        if (Phase::Now() < LevelPhase::Hunt) HandleLog("it has not begun in time");
     }
     SaveLogs();
     global<FaultTaker>().take = {};

@@ -3,7 +3,7 @@
 #include "game/debug/DebugPages.h"
 #include "game/debug/SpawnViews.h"
 #include "game/foundation/Constants.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 
 namespace game {
 

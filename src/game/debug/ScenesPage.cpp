@@ -1,8 +1,8 @@
 // Opens the scenes that show single things: effects, hits, animals, rifles, popups.
 #include "engine/core/Assets.h"
 #include "game/debug/DebugPages.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/pages/MenuActions.h"
 
 #include <array>
@@ -24,7 +24,7 @@ void Open(const std::string& scene) {
     MenuActions::DropPopups();
     TimeManager::ResetTimelines();
     TimeManager::UnFreezeTime();
-    global<GameStatusHolder>().gameStatus = GameStatus::Menu;
+    Phase::Enter(LevelPhase::Menu);
     global<Scenes>().Load(scene);
 }
 

@@ -13,10 +13,10 @@ namespace {
 
 Sequence KeepPrice(Ref<Popup> popup, Deal deal, std::function<int()> secondsLeft) {
     for (; const auto price = deal.Ask(); co_await Seconds(1)) {
-        popup->SetBodyLabel(1, price->Text(), ItemColour(price->itemID));
+        popup->SetBodyLabel("Price", price->Text(), ItemColour(price->itemID));
         if (secondsLeft)
             popup->SetBodyLabel(
-                2, StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(secondsLeft())}));
+                "Note", StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(secondsLeft())}));
     }
     popup->Close();
 }
@@ -44,10 +44,10 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Normal, 0);
     popup->SetHeader(texts.header)
         .SetHeaderColor(texts.headerColour)
-        .SetBodyTemplate(texts.header.empty() ? 24 : 3)
-        .SetBodyLabel(0, texts.what)
-        .SetBodyLabel(2, texts.note)
-        .SetBodyImage(0, texts.picture ? texts.picture : ItemIcon(price->itemID))
+        .SetBodyTemplate(texts.header.empty() ? "TextAlone" : "Price")
+        .SetBodyLabel("Text", texts.what)
+        .SetBodyLabel("Note", texts.note)
+        .SetBodyImage("Picture", texts.picture ? texts.picture : ItemIcon(price->itemID))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {nullptr, buy}, .labelId = texts.button}})
         .SetTopBarVisibility(true)  // with what he has

@@ -3,6 +3,7 @@
 #include "engine/core/Saved.h"
 #include "engine/core/Settings.h"
 #include "game/backend/PlayFabAuthentication.h"
+#include "game/economy/ClaimReward.h"
 #include "game/player/PlayerPrefsController.h"
 #include "online/backend/TOTPSigner.h"
 
@@ -45,7 +46,7 @@ Outcome AskedPrize::Settle(const std::string& name, Outcome answer, const Reward
     const RewardTexts prize = Read(name).prize;
     global<Settings>().Remove(Key(name));
     if (answer.IsGood())
-        for (const RewardedItem& reward : GetRewardsFromDict(given.IsEmpty() ? prize : given)) reward.ClaimReward();
+        for (const RewardedItem& reward : GetRewardsFromDict(given.IsEmpty() ? prize : given)) ClaimReward(reward);
     PlayerPrefsController::QuickSavePrefs();
     return answer;
 }

@@ -3,6 +3,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/DailyRewardData.h"
 #include "game/content/GameDataHolder.h"
+#include "game/economy/ClaimReward.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -45,7 +46,7 @@ void DailyManager::CollectDaily() {
         AnalyticsHelper::Event("daily_quests_complete",
                                {{"day_of_week", days[Date::Now().ToLocal().ToCalendar().weekDay]}});
     }
-    reward->reward.ClaimReward();
+    ClaimReward(reward->reward);
 }
 
 void DailyManager::SetDebugDay() {

@@ -3,7 +3,7 @@
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/modes/Mode.h"
+#include "game/level/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 

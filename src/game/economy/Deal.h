@@ -22,7 +22,7 @@ struct Price {
 
     bool IsCovered() const;          // by what the player owns
     std::string Text() const;        // the item's icon behind it
-    std::string ShortText() const;   // in plain digits, also what is free
+    std::string ShortText() const;   // in plain digits; what is free costs 0
     std::string TellSource() const;  // where tags come from, to who is short of them
 };
 

@@ -1,15 +1,16 @@
 #include "game/economy/RewardLook.h"
 
-#include "game/armory/AddonLook.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/character/PerkLook.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/PerkContentData.h"
 #include "game/content/PerkLevelsContentData.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/ui/AddonLook.h"
 #include "game/ui/ItemLook.h"
+#include "game/ui/PerkLook.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -46,11 +47,22 @@ void ShowPicture(GenericListItem& item, const RewardedItem& reward) {
     item.images[picture]->Owner().SetActive(!addon && !perk);
     if (addon) ShowAddonPicture(*thing, *addon);
     else if (perk) ShowThingPicture(*thing, GetPerkLook(*perk));
-    else item.SetImage(picture, Resource<Sprite>(reward.GetPicture()));
+    else item.SetImage(picture, Resource<Sprite>(PictureOf(reward)));
 }
 
 std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::to_string(reward.amount) + "x " : ""; }
 
+}
+
+std::string PictureOf(const RewardedItem& reward) {
+    if (reward.type == RewardType::Item) {  // three stones are no hatful
+        const ShopItemData* pack = ShopItems::FindPack(reward.rewardId, reward.amount);
+        const Resource<Sprite> picture = pack ? ShopItems::GetPicture(*pack) : nullptr;
+        return (picture ? picture : ItemPicture(reward.rewardId)).Name();
+    }
+    if (const AddonContentData* addon = GetAddon(reward)) return GetAddonLook(*addon).picture;
+    const PerkContentData* perk = GetPerk(reward);
+    return perk ? GetPerkLook(*perk).picture : "icons/perk";
 }
 
 void ShowTile(GenericListItem& tile, const RewardedItem& reward) {

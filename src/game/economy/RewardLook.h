@@ -1,11 +1,12 @@
-// Fills the pictures of won things: a tile in a row of such, and the large card that is turned.
+// How won things look, and what fills their pictures: a tile in a row of such, and the large card that is turned.
 #pragma once
 
-#include "game/content/RewardedItem.h"
+#include "game/economy/ClaimReward.h"
 #include "game/ui/GenericListItem.h"
 
 namespace game {
 
+std::string PictureOf(const RewardedItem& reward);                      // a sprite's name
 void ShowTile(GenericListItem& tile, const RewardedItem& reward);       // a kit/RewardTile
 void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward);  // perks with their level, as far as it has come
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards);  // one after the other

@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
-#include "game/ads/AdManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayFabPurchase.h"
 #include "game/content/GameDataHolder.h"
@@ -11,8 +10,12 @@
 #include "game/content/ShopItemData.h"
 #include "game/content/SpecialOffer.h"
 #include "game/content/StringManager.h"
+#include "game/economy/ClaimReward.h"
+#include "game/economy/ShopItems.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/MenuHold.h"
+#include "game/foundation/SessionInfo.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -73,7 +76,7 @@ void Report(const IAPData& product, const std::string& sku) {
     const AnalyticsHelper::Parameters parameters = {
         {"iap_bundle", sku},
         {"last_boss_killed", PlayerData::GetTierProgress(prefs.latestTier).GetBossID() - 1},
-        {"session_amount", AdManager::CounterValue("session")},
+        {"session_amount", global<SessionInfo>().number},
         {"soft_amount", PlayerData::GetGold()},
         {"hard_amount", PlayerData::GetDiamonds()},
         {"time", std::to_string(Date::Now().ToLocal().ToCalendar().hour)},
@@ -86,9 +89,9 @@ void Report(const IAPData& product, const std::string& sku) {
 void Credit(const std::string& productId, bool isNew) {
     if (const ShopItemData* row = FindRow(productId)) {
         if (row->noAds) PlayerData::Prefs().noAds = true;
-        if (isNew) row->GetReward().ClaimReward();
+        if (isNew) ClaimReward(ShopItems::GetReward(*row));
     } else if (const SpecialOffer* offer = SpecialOffer::FindByIAPId(productId)) {
-        offer->OfferBought(isNew);
+        SpecialOffers::OfferBought(*offer, isNew);
     }
 }
 
@@ -140,8 +143,8 @@ private:
         PopupManager::Instance()
             ->NewPopup(PopupType::Normal)
             ->SetHeader("test_store")
-            .SetBodyTemplate(19)
-            .SetBodyLabel(0, StringManager::GetData("test_store_text", {global<Store>().GetPrice(variant)}))
+            .SetBodyTemplate("Text")
+            .SetBodyLabel("Text", StringManager::GetData("test_store_text", {global<Store>().GetPrice(variant)}))
             .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                          {.action = {nullptr, [agrees] { *agrees = true; }}, .labelId = "button_ok"}})
             .SetOnClose({nullptr,

@@ -8,8 +8,8 @@
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -172,10 +172,10 @@ void AlertManager::Alert() {
     global<Events>().alarmed.Raise();
     CallLater("Cry", 0.25f);
 
-    if (MissionInitializer::IsFreelanceMechanic()) {
-        if (!MissionInitializer::IsUnderwater()) return FreelanceAlert();
+    if (Level::IsFreelanceMechanic()) {
+        if (!Level::IsUnderwater()) return FreelanceAlert();
         for (const auto& enemy : level->GetTargetEnemies()) enemy->StartAlertRoute();
-    } else if (MissionInitializer::IsBossMission()) {
+    } else if (Level::IsBossMission()) {
         const auto boss = level->GetFirstTargetEnemyController();
         const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
         if (!routes.empty()) boss->Alert(routes.front().pointList, bossReaction, 0);
@@ -193,19 +193,19 @@ void AlertManager::Cry() {
 }
 
 void AlertManager::Stun() {
-    const bool isBoss = MissionInitializer::IsBossMission();
+    const bool isBoss = Level::IsBossMission();
     float stun = ModificatorsManager::GetFloat(isBoss ? "StunTimeBoss" : "StunTime");
     const auto level = SpawnController::Instance();
     if (!level) return;
-    if (MissionInitializer::IsUnderwater())  // who swims can't stand still
+    if (Level::IsUnderwater())  // who swims can't stand still
         for (const auto* list : {&level->GetTargetEnemies(), &level->GetFakeEnemies()})
             for (const auto& enemy : *list) {
                 if (!isAlerted) enemy->StartAlertRoute();
                 enemy->SlowMotion(stun);
             }
 
-    if (MissionInitializer::IsFreelanceMechanic()) {
-        if (!MissionInitializer::IsUnderwater()) {
+    if (Level::IsFreelanceMechanic()) {
+        if (!Level::IsUnderwater()) {
             stun += FreelanceStun(stun);
             global<GameStatusHolder>().spawningDisabled = true;
         }

@@ -7,14 +7,14 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/Level.h"
 
 namespace game {
 
 DESCRIBE(BossLook::Look) { FIELDS(colour, size, hasScars, hasMarks); }
 DESCRIBE(BossLook, Component) { FIELDS(model, headSize, headShift, looks); }
 
-void BossLook::Created() { Show(MissionInitializer::GetTargetEnemyID()); }
+void BossLook::Created() { Show(Level::GetTargetEnemyID()); }
 
 void BossLook::Show(int enemyID) {
     const Look* look = looks.Find(enemyID);

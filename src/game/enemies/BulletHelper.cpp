@@ -4,8 +4,9 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
 #include "game/weapons/Fighter.h"
@@ -79,9 +80,9 @@ bool WinsLevel(const BulletHelper::Shot& shot) {
 }
 
 bool BulletHelper::IsDesiredShot(HitBoxType hitType, int hitEnemyID) {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     return mission && mission->killType != HitBoxType::Any && mission->killType == hitType &&
-           MissionInitializer::GetTargetEnemyID() == hitEnemyID;
+           Level::GetTargetEnemyID() == hitEnemyID;
 }
 
 bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {

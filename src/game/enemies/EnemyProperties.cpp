@@ -10,7 +10,8 @@
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/SRCMesh.h"
 
@@ -43,7 +44,7 @@ void EnemyProperties::Created() {
 
 void EnemyProperties::Init() {
     const bool isZombie = thisEnemy->IsZombie();
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const HitBoxType wanted = mission ? mission->killType : HitBoxType::Any;
     for (const HitBoxType organ : {HitBoxType::BrainShot, HitBoxType::HeartShot, HitBoxType::LungShot})
         MarkOrgan(organ, organ == wanted && thisEnemy->IsTargetEnemy());
@@ -174,11 +175,11 @@ void EnemyProperties::DisableShadows() {
 }
 
 void EnemyProperties::ShowHitParticles(const DRCHitInfo& hitPoint) {
-    if (MissionInitializer::IsUnderwater()) ReleasePooledObjects();
+    if (Level::IsUnderwater()) ReleasePooledObjects();
     const Ref<PoolObject> blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, hitPoint.hitPoint);
     if (!blood) return;
     blood->Owner().SetRotation(Quat::Looking(hitPoint.hitNormal));
-    if (!MissionInitializer::IsUnderwater()) return;
+    if (!Level::IsUnderwater()) return;
     blood->Owner().SetParent(thisEnemy->dinoCenter);
     underwaterBlood = blood;
 }

@@ -7,8 +7,8 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
@@ -28,8 +28,7 @@ void GroundNavPointEnemyController::StartLogic() {
     NavPointEnemyController::StartLogic();
     waitTimeMin = ModificatorsManager::GetFloat("minDinoStopTime");
     waitTimeMax = ModificatorsManager::GetFloat("maxDinoStopTime");
-    if (!usingFreelanceRoute)
-        global<GameController::Events>().onGameStart.Add(this, &GroundNavPointEnemyController::StartGame);
+    if (!usingFreelanceRoute) global<Level::Events>().onGameStart.Add(this, &GroundNavPointEnemyController::StartGame);
     else StartGame();
 }
 
@@ -62,7 +61,7 @@ void GroundNavPointEnemyController::MoveWithAnim() {
 }
 
 void GroundNavPointEnemyController::Reset() {
-    global<GameController::Events>().onGameStart.Remove(this, &GroundNavPointEnemyController::StartGame);
+    global<Level::Events>().onGameStart.Remove(this, &GroundNavPointEnemyController::StartGame);
     NavPointEnemyController::Reset();
     alertState = AlertState::None;
     turningState = TurningState::None;
@@ -77,7 +76,7 @@ void GroundNavPointEnemyController::Reset() {
 }
 
 void GroundNavPointEnemyController::Disabled() {
-    global<GameController::Events>().onGameStart.Remove(this, &GroundNavPointEnemyController::StartGame);
+    global<Level::Events>().onGameStart.Remove(this, &GroundNavPointEnemyController::StartGame);
     NavPointEnemyController::Disabled();
 }
 
@@ -266,7 +265,7 @@ void GroundNavPointEnemyController::AlertOnRandomRoute() {
 void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointList, float reactionTime,
                                           float extraCooldown) {
     if (alertState != AlertState::None || reactionDelay >= 0 || IsDead()) return;
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const auto& remote = global<RemoteConfigHelper>();
     if (mission && mission->IsSecondHunt()) extraCooldown += remote.tutorialM2Delay;
     if (mission && mission->IsFirstBoss()) extraCooldown += remote.tutorialBossDelay;

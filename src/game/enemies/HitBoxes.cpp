@@ -3,10 +3,10 @@
 #include "engine/core/Log.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/hunt/MissionInitializer.h"
-#include "game/hunt/MissionSettings.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/Mode.h"
+#include "game/level/Level.h"
+#include "game/level/Mode.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 
@@ -49,12 +49,8 @@ HitBoxes::HitBox MakeOrgan(HitBoxType type, const Mode& mode, HitBoxType demande
         organ.hitBonus = BonusOf("All", type);
         organ.zombieHitBonus = BonusOf("Zombie", type);
         break;
-    case Mode::HitPay::Badges:
-        organ.hitBonus = organ.zombieHitBonus = MissionSettings::Extermination().BadgesFor(type);
-        break;
-    case Mode::HitPay::Points:
-        organ.hitBonus = organ.zombieHitBonus = MissionSettings::Survival().PointsFor(type);
-        break;
+    case Mode::HitPay::Badges: organ.hitBonus = organ.zombieHitBonus = Level::Extermination().BadgesFor(type); break;
+    case Mode::HitPay::Points: organ.hitBonus = organ.zombieHitBonus = Level::Survival().PointsFor(type); break;
     case Mode::HitPay::Nothing: break;
     }
     return organ;
@@ -66,14 +62,14 @@ void HitBoxes::Init() {
     Organs& organs = global<Organs>();
     organs.hitboxes = {};
     organs.crystalBulletMod = ModificatorsManager::GetFloat("CrystalBulletModDmg");
-    if (!GameStatusHolder::IsCampaign()) {
+    if (Level::IsMatch()) {
         organs.hitboxes[HitBoxType::BodyShot] = {HitBoxType::BodyShot, 1, 1, 0, 0};
         organs.hitboxes[HitBoxType::HeadShot] = {HitBoxType::HeadShot,
                                                  ModificatorsManager::GetFloat("pvp_crit_multiplier"), 1, 1, 1};
         return;
     }
-    const GameMissionData* mission = MissionInitializer::Mission();
-    const Mode& mode = Mode::Of(MissionInitializer::MissionType());
+    const GameMissionData* mission = Level::Mission();
+    const Mode& mode = Mode::Of(Level::MissionType());
     if (mode.type == MissionModes::None) throw std::runtime_error("no hunt is being played: hits give nothing");
     const HitBoxType demanded = mission->killType;
     Dictionary<HitBoxType, HitBox> made;

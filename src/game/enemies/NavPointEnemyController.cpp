@@ -14,9 +14,10 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/foundation/Phase.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
@@ -24,11 +25,11 @@
 namespace game {
 
 bool EnemyStats::IsTargetEnemy() const {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     return mission && mission->IsTarget(id);
 }
 
-static bool IsLevelOver() { return GameController::IsGameEnded() || GameController::IsEndPending(); }
+static bool IsLevelOver() { return Phase::IsGameEnded() || Phase::IsEndPending(); }
 
 // Spawning.
 
@@ -57,7 +58,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     Owner().name = stats.name;
     if (body) body->Init();
 
-    if (const GameMissionData* mission = MissionInitializer::Mission()) {
+    if (const GameMissionData* mission = Level::Mission()) {
         stats.hp += float(mission->bonusHP);
         const auto weapon = Weapon::Instance();
         const bool isWeak = weapon && weapon->GetDamage() < float(mission->recommendedDamage);
@@ -184,7 +185,7 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 void NavPointEnemyController::Lie() {
     isLying = true;
     global<Events>().lies.Raise();
-    if (!IsLevelOver() && MissionInitializer::IsFreelanceMechanic()) Start(LieInCrowd());
+    if (!IsLevelOver() && Level::IsFreelanceMechanic()) Start(LieInCrowd());
 }
 
 // Where more and more come, bodies would soon lie before them like a wall: it goes when nobody looks, or at last.
@@ -197,7 +198,7 @@ Sequence NavPointEnemyController::LieInCrowd() {
 
 void NavPointEnemyController::DestroyDino() {
     if (moveType != MoveType::Death) return;
-    if (!returning.IsRunning()) returning = Start(DelayedReturn(GameController::InGameControlActive() ? 1 : 3));
+    if (!returning.IsRunning()) returning = Start(DelayedReturn(Level::HasControl() ? 1 : 3));
 }
 
 Sequence NavPointEnemyController::DelayedReturn(float seconds) {
@@ -224,7 +225,7 @@ Sequence NavPointEnemyController::Roar() {
 
 // Who it is and where.
 
-bool NavPointEnemyController::IsBoss() const { return MissionInitializer::IsBossMission(); }
+bool NavPointEnemyController::IsBoss() const { return Level::IsBossMission(); }
 
 float NavPointEnemyController::GetDistanceToPlayer() const {
     if (distanceToPlayer < 0) distanceToPlayer = Distance(Owner().Position(), PlayerMoveController::PlayerPosition());
@@ -313,7 +314,7 @@ void NavPointEnemyController::ChangeEnemyState(EnemyState newState) {
 }
 
 void NavPointEnemyController::StartAttacking() {
-    const LevelPhase phase = GameController::Phase();
+    const LevelPhase phase = Phase::Now();
     if (phase == LevelPhase::Hunt || phase == LevelPhase::CloseFight) Attack();
 }
 

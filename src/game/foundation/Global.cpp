@@ -47,10 +47,4 @@ std::string Global::GetMapName(int mapGroupID) {
 int Global::MaximumEnergy() { return ModificatorsManager::GetInt("MaximumEnergy"); }
 int Global::MaximumExterminationEnergy() { return ModificatorsManager::GetInt("MaximumExterminationEnergy"); }
 
-void Global::SetActivePage(MenuPages page) {
-    activePage = page;
-    OnPageChanged.Raise();
-    if (IsInMenu()) onMenuPageChanged.Raise();
-}
-
 }

@@ -12,24 +12,6 @@ namespace game {
 using namespace engine;
 
 struct Global {
-    enum class MenuPages {
-        Main,
-        Shop,
-        ShopGold,
-        ShopEnergy,
-        ShopFreeResources,
-        ShopDiamonds,
-        Daily,
-        Gun,
-        Map,
-        Bounties,
-        Items,
-        PostGame,
-        DailyMissions,
-        Ingame,
-        None
-    };
-
     // How far the start has come.
     bool prefsLoaded = false;  // the saved state
     bool dataLoaded = false;   // content, store and item timers too
@@ -41,8 +23,6 @@ struct Global {
     float fpsCameraFOV = 48;
 
     Event<bool> OnNetworkStateChanged;  // whether it is there now
-    Event<> OnPageChanged;
-    Event<> onMenuPageChanged;  // not on the pages of a level
 
     static void Init();  // from now on the network is looked at every half a minute
 
@@ -51,17 +31,10 @@ struct Global {
     static int MaximumEnergy();
     static int MaximumExterminationEnergy();
 
-    MenuPages GetActivePage() const { return activePage; }
-    void SetActivePage(MenuPages page);
-    bool IsInMenu() const { return activePage != MenuPages::Ingame && activePage != MenuPages::PostGame; }
-
     // Whether the menu answers, and how many keep it from that: see foundation/MenuHold.h.
     bool InputEnabled() const { return GetAnimationCounter() == 0; }
     int GetAnimationCounter() const { return int(menuHolds.use_count()) - 1; }
     const std::shared_ptr<void> menuHolds = std::make_shared<char>();
-
-private:
-    MenuPages activePage = MenuPages::Main;
 };
 
 }

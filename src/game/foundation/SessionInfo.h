@@ -1,4 +1,4 @@
-// How the player fares since the program has started: global<SessionInfo>().
+// The program's run, and how the player fares in it: global<SessionInfo>().
 #pragma once
 
 #include "engine/core/Global.h"
@@ -8,6 +8,7 @@ namespace game {
 using namespace engine;
 
 struct SessionInfo {
+    int number = 0;       // 1 in the first run on this device
     int GameBalance = 0;  // levels won less levels lost, never below 0
     int WonInARow = 0;
     bool WasGameLost = false;

@@ -1,7 +1,7 @@
 #include "game/hud/AbstractButton.h"
 
 #include "game/foundation/Global.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/GunController.h"
 
@@ -21,7 +21,7 @@ bool CanPlay(const std::string& key) {
 
 bool GameGUIButton::CanClick() const {
     return unlockForTutorial ||
-           ((btnEnabled || isHeardGreyed) && global<Global>().InputEnabled() && GameController::InGameControlActive());
+           ((btnEnabled || isHeardGreyed) && global<Global>().InputEnabled() && Level::HasControl());
 }
 
 void GameGUIButton::OnClick(Vec2 /*touchPos*/) {

@@ -8,7 +8,8 @@
 #include "game/audiovisual/AlphaPulse.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -62,7 +63,7 @@ void ArrowPointer::Created() {
 
 void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     target = newTarget;
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     baseTime = mission ? mission->targetArrowTime : 0;
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
     timeElapsed = 0;

@@ -1,5 +1,5 @@
-// The form that a part of a level's display has while no finger plays: small and at the edge, so that the view is free.
-// Its rectangle stands in a corner of the screen: for fingers as its template has it.
+// Makes a part of a level's display small and puts it at the edge while no finger plays, so that the view is free. For
+// fingers it is as its template has it. Both forms stand in a corner of the screen.
 #pragma once
 
 #include "engine/input/Input.h"

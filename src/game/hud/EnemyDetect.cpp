@@ -5,7 +5,7 @@
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/hud/EnemyGUIInfo.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
 #include "game/moments/KillCamManager.h"
@@ -32,7 +32,7 @@ void EnemyDetect::ResetDetection() {
 void EnemyDetect::FixedStep() {
     const Ref<CameraHolder> cameras = CameraHolder::Instance();
     if (!initialized || !cameras) return;
-    if (!GameController::InGameControlActive()) {
+    if (!Level::HasControl()) {
         if (detected) ResetDetection();
         return;
     }

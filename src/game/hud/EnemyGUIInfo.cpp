@@ -6,7 +6,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/hud/HPBar.h"
 #include "game/hud/HitInfoCloud.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -36,7 +36,7 @@ void EnemyGUIInfo::Created() {
 
 void EnemyGUIInfo::ShowBar() {
     if (isInScope || currentEnemy->IsDead()) return HideBar();
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const Ref<HPBar> bar = currentEnemy->hpBar->Get<HPBar>();
     bar->SetDividers(mission ? mission->minimalTargetShots - 1 : 0);
     bar->SetHP(currentEnemy->GetPrecentHP());

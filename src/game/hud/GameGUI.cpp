@@ -2,10 +2,10 @@
 
 #include "game/content/AssetGPULoader.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/Crosshair.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GUIFollow.h"
-#include "game/hunt/GameController.h"
 #include "game/tutorial/ItemUsageTutorial.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
@@ -216,7 +216,7 @@ Sequence GameGUI::ScaleScope(float end, Callback<> onComplete) {
     }
     scaleTo(end);
     if (onComplete) onComplete();
-    const LevelPhase phase = GameController::Phase();
+    const LevelPhase phase = Phase::Now();
     if (end == 0 && (phase == LevelPhase::Hunt || phase == LevelPhase::Match))
         UpdateScopeBlend(1);  // the eye leaves it
 }

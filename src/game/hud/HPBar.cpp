@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "game/hunt/GameController.h"
+#include "game/foundation/Phase.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -32,7 +32,7 @@ void HPBar::SetDividers(int count) {
 }
 
 void HPBar::ShowBar() {
-    if (QTEManager::IsActive() || GameController::IsEndPending()) return HideBar();
+    if (QTEManager::IsActive() || Phase::IsEndPending()) return HideBar();
     if (std::exchange(barEnabled, true)) return;
     Owner().SetActive(true);
     ResizeSpriteToScreen();

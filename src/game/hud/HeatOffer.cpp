@@ -3,7 +3,6 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
 #include "game/hud/InfraVisionHelper.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
 
 namespace game {

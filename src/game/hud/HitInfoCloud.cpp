@@ -5,10 +5,8 @@
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GamePrefabHolder.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
-#include "game/level/GameStatusHolder.h"
-#include "game/modes/Mode.h"
+#include "game/level/Level.h"
+#include "game/level/Mode.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -20,9 +18,7 @@ namespace {
 
 constexpr float cloudTimer = 3;  // seconds
 
-bool PaysGoldPerOrgan() {
-    return GameStatusHolder::IsCampaign() && Mode::Of(MissionInitializer::MissionType()).hitPay == Mode::HitPay::Gold;
-}
+bool PaysGoldPerOrgan() { return !Level::IsMatch() && Mode::Of(Level::MissionType()).hitPay == Mode::HitPay::Gold; }
 
 std::string TextOf(HitBoxType type, int bonus) {
     constexpr const char* organs[] = {"", "bodyshot", "headshot", "brainshot", "heartshot", "lungshot"};
@@ -48,7 +44,7 @@ void HitInfoCloud::Open(Vec3 pos, HitBoxType type, int bonus) {
 void HitInfoCloud::Created() {
     group = Owner().Get<Group>();
     rectangle = Owner().Get<Rectangle>();
-    global<GameController::Events>().PostGame.Add(this, &HitInfoCloud::ReturnToPool);
+    global<Level::Events>().PostGame.Add(this, &HitInfoCloud::ReturnToPool);
     global<QTEManager::Events>().onQTEStarted.Add(this, &HitInfoCloud::ReturnToPool);
 }
 

@@ -10,7 +10,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hud/ArrowPointer.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Weapon.h"
@@ -31,7 +31,7 @@ class IndicatorsSystem : public Component {
         std::size_t shown = 0;
         const Ref<SpawnController> enemies = SpawnController::Instance();
         const Ref<CameraHolder> cameras = CameraHolder::Instance();
-        if (enemies && cameras && GameController::InGameControlActive())
+        if (enemies && cameras && Level::HasControl())
             for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*enemies)) {
                 if (shown == indicators.size()) break;
                 if (!target->IsDead() && Point(*indicators[shown], *cameras->GetFPSCam(), *target)) ++shown;

@@ -6,9 +6,9 @@
 #include "engine/draw/Material.h"
 #include "game/audiovisual/InfraMatChanger.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/GameGUI.h"
-#include "game/hunt/GameController.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/LevelTutorials.h"
 #include "game/weapons/Weapon.h"
@@ -26,8 +26,8 @@ void InfraVisionHelper::Enabled() {
     TimeManager::RegisterItem(Timelines::Global, *this, false);
     global<Weapon::Events>().onScopeEnabled.Add(this, &InfraVisionHelper::TryTurnOn);
     global<Weapon::Events>().onScopeDisabled.Add(this, &InfraVisionHelper::LeaveScope);
-    global<GameController::Events>().onKillCam.Add(this, &InfraVisionHelper::StartKillCam);
-    global<GameController::Events>().PostGame.Add(this, &InfraVisionHelper::ResetInfravision);
+    global<Level::Events>().onKillCam.Add(this, &InfraVisionHelper::StartKillCam);
+    global<Level::Events>().PostGame.Add(this, &InfraVisionHelper::ResetInfravision);
 }
 
 void InfraVisionHelper::Disabled() {
@@ -35,8 +35,8 @@ void InfraVisionHelper::Disabled() {
     TimeManager::UnregisterItem(Timelines::Global, *this);
     global<Weapon::Events>().onScopeEnabled.Remove(this, &InfraVisionHelper::TryTurnOn);
     global<Weapon::Events>().onScopeDisabled.Remove(this, &InfraVisionHelper::LeaveScope);
-    global<GameController::Events>().onKillCam.Remove(this, &InfraVisionHelper::StartKillCam);
-    global<GameController::Events>().PostGame.Remove(this, &InfraVisionHelper::ResetInfravision);
+    global<Level::Events>().onKillCam.Remove(this, &InfraVisionHelper::StartKillCam);
+    global<Level::Events>().PostGame.Remove(this, &InfraVisionHelper::ResetInfravision);
     global<GlobalShaderValues>().Switch("INFRA_ON", false);
 }
 
@@ -99,7 +99,7 @@ void InfraVisionHelper::ApplyTime(float scale) {
 }
 
 void InfraVisionHelper::Frame() {
-    if (!infravisionActive || timeScale == 0 || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
+    if (!infravisionActive || timeScale == 0 || !Phase::IsPlaying()) return;
     infravisionTimer = std::max(0.f, infravisionTimer - timeScale * FrameTime());
     ShowProgress();
     if (infravisionTimer > 0) return;

@@ -1,8 +1,9 @@
 #include "game/hud/IngameObjective.h"
 
 #include "game/content/Catalogue.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"
@@ -20,25 +21,25 @@ Resource<Sprite> FindSign(const GameMissionData& mission) {
 }
 
 void IngameObjective::Init() {
-    const bool isExtermination = MissionInitializer::IsMode(MissionModes::Extermination);
+    const bool isExtermination = Level::IsMode(MissionModes::Extermination);
     if (normal) normal->SetActive(!isExtermination);
     if (extermination) extermination->SetActive(isExtermination);
     if (survivalWave) survivalWave->SetActive(false);
-    if (modeIcon) modeIcon->SetSprite(FindSign(*MissionInitializer::Mission()));
+    if (modeIcon) modeIcon->SetSprite(FindSign(*Level::Mission()));
 }
 
 void IngameObjective::SetProgressText(const StringData& text) {
-    const bool isExtermination = MissionInitializer::IsMode(MissionModes::Extermination);
+    const bool isExtermination = Level::IsMode(MissionModes::Extermination);
     const auto& label = isExtermination ? exterminationObjectiveTMP : normalObjectiveTMP;
     if (label) label->SetText(text.text);
     const auto progress = MissionProgressController::Instance();
     if (isExtermination && exterminationBar && progress)
         exterminationBar->SetFill(float(progress->GetTotalBadges()) /
-                                  float(std::max(MissionInitializer::Mission()->maxBadgeReward, 1)));
+                                  float(std::max(Level::Mission()->maxBadgeReward, 1)));
 }
 
 void IngameObjective::ShowSurvivalWaveProgress(const std::string& text) {
-    if (!survivalWave || !MissionInitializer::IsMode(MissionModes::Survival)) return;
+    if (!survivalWave || !Level::IsMode(MissionModes::Survival)) return;
     survivalWave->SetActive(true);
     if (survivalWaveTMP) survivalWaveTMP->SetText(text);
 }

@@ -1,10 +1,12 @@
 #include "game/hud/MissionGUIController.h"
 
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/IngameObjective.h"
 #include "game/hud/MagazineDisplay.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/ui/UIButton.h"
 #include "game/weapons/CameraHolder.h"
@@ -14,6 +16,10 @@
 #include "engine/core/Describe.h"
 
 namespace game {
+
+void MissionGUIController::Created() {
+    global<Phase>().onEntered.Add(this, [this] { Phase::Rules().display ? ShowGameGUI() : HideGameGUI(); });
+}
 
 void MissionGUIController::Enabled() {
     ResetHandler::Register(*this);
@@ -54,7 +60,7 @@ void MissionGUIController::EnableGameGUI() {
 
 void MissionGUIController::UpdateObjectiveText() {
     const auto display = Instance();
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const auto progress = MissionProgressController::Instance();
     if (!display || !display->objectiveText || !mission || !progress) return;
     display->objectiveText->SetProgressText(

@@ -41,6 +41,7 @@ public:
     DESCRIBED(MissionGUIController)
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 

@@ -2,8 +2,8 @@
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/GameController.h"
 #include "game/hunt/MissionProgressController.h"
 
 #include "engine/canvas/Label.h"
@@ -27,7 +27,7 @@ void MissionTimer::Enabled() {
 }
 
 void MissionTimer::Frame() {
-    if (GameController::Phase() != LevelPhase::Hunt) return;  // a close fight is fought to its end
+    if (Phase::Now() != LevelPhase::Hunt) return;  // a close fight is fought to its end
     const auto scale = [](Timelines timeline) {
         return TimeManager::IsTimeActive(timeline) ? TimeManager::GetTimeScale(timeline) : 0;
     };

@@ -8,12 +8,15 @@
 #include "game/content/RewardedItem.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
-#include "game/economy/ItemsActivateHelper.h"
+#include "game/economy/RewardLook.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
+#include "game/hud/ItemsActivateHelper.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
@@ -56,7 +59,7 @@ private:
     }
 
     bool CanUse() const {
-        if (GameController::IsGameEnded()) return false;
+        if (Phase::IsGameEnded()) return false;
         switch (no) {
         case Constants::TIME_WARP_ITEM_ID: return true;
         case Constants::RECHARGER_ITEM_ID: {
@@ -71,7 +74,7 @@ private:
     void UseItemPopup() {
         NewPopup("button_use", {this, &SpecialItemControl::UseItem})
             .SetHeader("boost_use_popup", {GetItemName()})
-            .SetBodyLabel(0, GetEffect())
+            .SetBodyLabel("Text", GetEffect())
             .Finish();
     }
 
@@ -82,15 +85,15 @@ private:
         popup.firstFocus =
             popup.buttonListParent->Children().front()->Get<Selectable>();  // nobody buys by a hasty press
         popup.SetHeader("boost_buy_use_popup", {GetItemName(), GetDeal().Ask()->Text()})
-            .SetBodyLabel(0, GetEffect() + "\n" + StringManager::Get("premium_have") + diamonds)
+            .SetBodyLabel("Text", GetEffect() + "\n" + StringManager::Get("premium_have") + diamonds)
             .Finish();
     }
 
     Popup& NewPopup(const std::string& button, Callback<> action) {
         return PopupManager::Instance()
             ->NewPopup(PopupType::Normal)
-            ->SetBodyTemplate(20)
-            .SetBodyImage(0, GetPicture())
+            ->SetBodyTemplate("Thing")
+            .SetBodyImage("Picture", GetPicture())
             .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                          {.action = std::move(action), .labelId = button}})
             .SetOnClose(onClose);
@@ -130,13 +133,13 @@ private:
     }
 
     const ShopItemData* GetRow() const { return GameDataHolder::GetShopItem(ShopItemTypes::Boosts, shopItemID); }
-    int GetPrice() const { return GetRow() ? int(GetRow()->GetCost()) : 0; }
+    int GetPrice() const { return GetRow() ? int(ShopItems::GetCost(*GetRow())) : 0; }
     std::string GetEffect() const { return GetRow() ? StringManager::Get(GetRow()->GetDescriptionID()) : ""; }
     Deal GetDeal() const {
         return {[this] { return std::optional(Price{Constants::DIAMOND_ID, GetPrice()}); }, [this] { AddItem(); }};
     }
     std::string GetItemName() const { return GlobalHelper::GetItemNameData(no).text; }
-    Resource<Sprite> GetPicture() const { return Resource<Sprite>(RewardedItem{.rewardId = no}.GetPicture()); }
+    Resource<Sprite> GetPicture() const { return Resource<Sprite>(PictureOf({.rewardId = no})); }
 
     int no = 0;          // the item
     int shopItemID = 0;  // its place among the boosts of the shop

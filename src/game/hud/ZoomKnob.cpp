@@ -4,7 +4,7 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Global.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/weapons/GunController.h"
 
 #include "engine/audio/SoundSource.h"
@@ -29,8 +29,7 @@ void ZoomKnob::Disabled() {
 
 bool ZoomKnob::CanClick() const {
     const auto weapon = Weapon::Instance();
-    return btnEnabled && global<Global>().InputEnabled() && GameController::InGameControlActive() && weapon &&
-           weapon->IsZoomed();
+    return btnEnabled && global<Global>().InputEnabled() && Level::HasControl() && weapon && weapon->IsZoomed();
 }
 
 void ZoomKnob::OnClick(Vec2 /*touchPos*/) {

@@ -3,7 +3,6 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/pages/camp/MenuCamp.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/player/PlayerPrefsController.h"
@@ -122,7 +121,7 @@ void BaseLoader::OnLevelFailed(const std::string& reason) {
     global<Global>().levelToLoad = "MenuCanvas";
     isMenuLoad = true;
     hasFailed = !reason.empty();
-    if (GameStatusHolder::IsCampaign()) MissionLaunch::ReturnEnergy();
+    ReturnCost();
     TutorialManager::PassHunt();
     LoadBlank();
 }
@@ -132,6 +131,7 @@ void BaseLoader::OutAnimEnded() {
     Owner().Destroy();
 }
 
+void BaseLoader::ReturnCost() { MissionLaunch::ReturnEnergy(); }
 void BaseLoader::TellOfFailure() { PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE); }
 
 DESCRIBE(BaseLoader, Component) {

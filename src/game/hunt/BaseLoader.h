@@ -49,6 +49,7 @@ protected:
     virtual void ShowMenu() = 0;  // it stands: the screen goes away, then follows OutAnimEnded
     virtual void OnLevelInitialized(const Ref<Object>& target);
     virtual void OnLevelFailed(const std::string& reason);
+    virtual void ReturnCost();     // of a level that can't be played
     virtual void TellOfFailure();  // in the menu
 
     Ref<ClipPlayer> anim;

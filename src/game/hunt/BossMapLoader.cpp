@@ -6,10 +6,11 @@
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/moments/BossBar.h"
 #include "game/moments/BossPresentation.h"
 #include "game/player/PlayerData.h"
@@ -73,7 +74,7 @@ void BossMapLoader::OutAnimEnded() {
     global<Input>().ScreenChanged();
     Selectable::SelectNone();
     Owner().Get<Canvas>()->SetEnabled(false);
-    GameController::Enter(LevelPhase::BossEntrance);
+    Phase::Enter(LevelPhase::BossEntrance);
     if (const auto weapon = Weapon::Instance()) weapon->ForceWeaponDown();
     presentation = Copy(global<Scenes>().FindTemplate("level/BossPresentation"))->Get<BossPresentation>();
     presentation->StartBossAnimation(bossTemplate, {this, &BossMapLoader::BossAnimationEnd});

@@ -8,6 +8,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/MenuInput.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
@@ -15,8 +16,10 @@
 #include "game/hunt/MapLoader.h"
 #include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/Mode.h"
+#include "game/level/Level.h"
+#include "game/level/Mode.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 #include "game/pages/camp/MenuCamp.h"
@@ -67,42 +70,11 @@ void StartSideTutorials(MissionModes mode) {
 
 }
 
-LevelPhase GameController::Phase() {
-    const auto level = Instance();
-    return level ? level->phase : LevelPhase::None;
-}
-
-bool GameController::Enter(LevelPhase next) {
-    const auto level = Instance();
-    if (!level || !PhaseRules::Of(level->phase).MayLeadTo(next)) return false;
-    level->phase = next;
-    level->isControlHeld = false;
-    global<Input>().ScreenChanged();
-    const PhaseRules& rules = PhaseRules::Of(next);
-    global<GameStatusHolder>().gameStatus = rules.status;
-    ShowDisplay(rules.display);
-    return true;
-}
-
-bool GameController::InGameControlActive() {
-    const auto level = Instance();
-    return level && !level->isControlHeld && level->backSince != global<Clock>().frame &&
-           PhaseRules::Of(level->phase).control;
-}
-
-bool GameController::BackActionEnabled() { return PhaseRules::Of(Phase()).backKey; }
-bool GameController::IsGameEnded() { return Phase() == LevelPhase::KillCam || Phase() == LevelPhase::Ending; }
-bool GameController::IsEndPending() { return Phase() == LevelPhase::Ending || Phase() == LevelPhase::Result; }
-
-bool GameController::CanSpawn() {
-    return PhaseRules::Of(Phase()).spawning && !global<GameStatusHolder>().spawningDisabled;
-}
-
 void GameController::Created() {
     auto& animals = global<NavPointEnemyController::Events>();
     animals.attacks.Add(this, [](NavPointEnemyController& enemy) { LaunchQTE(enemy); });
     animals.lies.Add(this, [this] {
-        if (IsEndPending()) GoToPostGame();
+        if (Phase::IsEndPending()) GoToPostGame();
     });
 }
 
@@ -123,7 +95,7 @@ void GameController::Init() {
 
 void GameController::ResetToDefault() {
     CancelCalls();
-    Enter(LevelPhase::LookOut);
+    Phase::Enter(LevelPhase::LookOut);
     if (const auto hero = HeroAim::Instance()) hero->HideHero();
     TimeManager::ResetTimelines();
     if (const auto display = GameGUI::Instance()) display->EnableCrosshair();
@@ -131,7 +103,7 @@ void GameController::ResetToDefault() {
 }
 
 void GameController::PreGamePage() {
-    Enter(LevelPhase::LookOut);
+    Phase::Enter(LevelPhase::LookOut);
     if (postGameController) postGameController->Hide();
     if (const auto weapon = Weapon::Instance()) weapon->Reset();
     CameraHolder::HideGameCameras();  // until the hunt begins
@@ -139,27 +111,28 @@ void GameController::PreGamePage() {
 
 void GameController::StartGame() {
     if (TutorialManager::IsMainDone()) ++global<PlayerData>().gameCount;
-    global<Events>().onGameStart.Raise();
+    global<Level::Events>().onGameStart.Raise();
     SwitchToGameGUI();
 }
 
 void GameController::SwitchToGameGUI() {
     EscapeButtonHandler::Register(*this);
-    Enter(LevelPhase::Hunt);
+    Phase::Enter(LevelPhase::Hunt);
     auto& status = global<GameStatusHolder>();
     status.levelCompleted = status.saveProgress = false;
     SetPlayerActive(true);
-    if (missionTimer && HaveMissionTimer()) missionTimer->Begin(float(MissionInitializer::Mission()->timeForKill));
+    if (missionTimer && HaveMissionTimer()) missionTimer->Begin(float(Level::Mission()->timeForKill));
     if (const auto display = MissionGUIController::Instance()) display->EnableGameGUI();
     if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
-    StartSideTutorials(MissionInitializer::MissionType());
+    StartSideTutorials(Level::MissionType());
     CameraHolder::RestoreGameCamera();
 }
 
-void GameController::DisableControl() { isControlHeld = true; }
+void GameController::DisableControl() { Level::Current()->HoldControl(); }
 
 void GameController::EnableControl() {
-    isControlHeld = IsPopupOpen();  // then its end brings control back
+    if (IsPopupOpen()) Level::Current()->HoldControl();  // its end brings control back
+    else Level::Current()->ReturnControl();
     if (!Lesson::Tell(Happened::ControlGiven)) return;
     PlayerData::Prefs().acceptedPolicy = true;  // the first words have asked for it
     PlayerPrefsController::ForceSavePrefs();
@@ -171,13 +144,13 @@ void GameController::InitPlayer() {
 }
 
 void GameController::SetStartHeroRotation() {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const auto view = FPSController::Instance();
     if (mission && view) view->SetRotationY(float(mission->playerStartRot));
 }
 
 bool GameController::HaveMissionTimer() {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     return mission && mission->timeForKill > 0 && Mode::Of(mission->type).timeUp != Mode::TimeUp::Ignored;
 }
 
@@ -189,28 +162,29 @@ void GameController::LaunchQTE(const Ref<NavPointEnemyController>& enemy) {
 void GameController::StartQTE(const Ref<NavPointEnemyController>& enemy) {
     const auto fight = QTEManager::Instance();
     // Who comes during a fight waits for its end.
-    if (fight && (Phase() == LevelPhase::CloseFight || Enter(LevelPhase::CloseFight))) fight->PreStart(enemy);
+    if (fight && (Phase::Now() == LevelPhase::CloseFight || Phase::Enter(LevelPhase::CloseFight)))
+        fight->PreStart(enemy);
 }
 
 bool GameController::CheckPostQTEMissionProgress() {
-    Enter(LevelPhase::Hunt);
+    Phase::Enter(LevelPhase::Hunt);
     const auto progress = MissionProgressController::Instance();
     return progress && progress->CheckEnd();
 }
 
 void GameController::StartKillCam() {
-    if (!Enter(LevelPhase::KillCam)) return;
-    global<Events>().onKillCam.Raise();
+    if (!Phase::Enter(LevelPhase::KillCam)) return;
+    global<Level::Events>().onKillCam.Raise();
     TimeManager::SetTimeScale(Timelines::Global, 0);
     if (const auto killCam = KillCamManager::Instance()) killCam->StartKillCam();
 }
 
 void GameController::KillCamEnded() {
-    if (Enter(LevelPhase::Hunt)) TimeManager::SetTimeScale(Timelines::Global, 1);
+    if (Phase::Enter(LevelPhase::Hunt)) TimeManager::SetTimeScale(Timelines::Global, 1);
 }
 
 bool GameController::TryGoToPostGame(bool levelCompleted, float invokeTime) {
-    if (!Enter(LevelPhase::Ending)) return false;
+    if (!Phase::Enter(LevelPhase::Ending)) return false;
     global<GameStatusHolder>().levelCompleted = levelCompleted;
     if (TutorialManager::IsBetween(TutorialStep::ShowLifeDetectionPopup, TutorialStep::InfraAimAtLung))
         TutorialManager::PassHunt();
@@ -224,23 +198,22 @@ void GameController::GoToPostGameDelayed(float delay, bool cancelInvoke) {
 }
 
 void GameController::GoToPostGame() {
-    if (!Enter(LevelPhase::Result)) return;
+    if (!Phase::Enter(LevelPhase::Result)) return;
     CancelCalls();
     TimeManager::SetCanUnfreeze(true);
     TimeManager::UnFreezeTime();
-    if (const GameMissionData* mission = MissionInitializer::Mission()) ModeAnalytics::SendEnd(*mission);
+    if (const GameMissionData* mission = Level::Mission()) ModeAnalytics::SendEnd(*mission);
     if (!global<GameStatusHolder>().levelCompleted)
         if (const auto spawns = SpawnController::Instance()) spawns->DestroyEnemies();
     if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase)) TutorialController::DisableActiveTutorialElements();
     LoadPostGame();
-    global<Events>().PostGame.Raise();
+    global<Level::Events>().PostGame.Raise();
 }
 
 void GameController::LoadPostGame() {
     auto& status = global<GameStatusHolder>();
     EscapeButtonHandler::Deregister(*this);
     if (const auto weapon = Weapon::Instance()) weapon->ResetToDefault();
-    global<Global>().SetActivePage(Global::MenuPages::PostGame);
     const auto cameras = CameraHolder::Instance();
     if (cameras) cameras->EnableGUICam();
     if (status.postGameType != PostGameType::QTEDeath) SetPlayerActive(false);
@@ -255,13 +228,13 @@ void GameController::LoadPostGame() {
 }
 
 void GameController::EndHunt() {
-    if (!Enter(LevelPhase::Ending)) return;
+    if (!Phase::Enter(LevelPhase::Ending)) return;
     global<GameStatusHolder>().loseReason = LoseReason::UserCancel;
     GoToPostGame();
 }
 
 int GameController::GetRespawnPrice() {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const auto progress = MissionProgressController::Instance();
     if (!mission || !progress) return 0;
     return mission->restartCost +
@@ -269,7 +242,7 @@ int GameController::GetRespawnPrice() {
 }
 
 void GameController::UseRespawnItem() {
-    if (Phase() != LevelPhase::Result) return;
+    if (Phase::Now() != LevelPhase::Result) return;
     const Deal secondTry([] { return std::optional(Price{Constants::DIAMOND_ID, GetRespawnPrice()}); },
                          [this] {
                              global<GameStatusHolder>().saveProgress = true;
@@ -288,7 +261,7 @@ void GameController::EscapeButtonAction() {
 }
 
 bool GameController::PauseSupressed() const {
-    return !BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) ||
+    return !Phase::Rules().backKey || !GameGUI::GetElementState(GameGUI::Pause) ||
            global<MenuInput>().EscapeSupressedByTutorial;
 }
 
@@ -301,29 +274,28 @@ void GameController::ShowIngamePause() {
 
 void GameController::OnInGamePopupShow() {
     ShowDisplay(false);
-    if (const auto level = Instance()) level->DisableControl();
-    if (PhaseRules::Of(Phase()).stopsTime) TimeManager::FreezeTime();
+    if (const auto level = Level::Current()) level->HoldControl();
+    if (Phase::Rules().stopsTime) TimeManager::FreezeTime();
 }
 
 void GameController::OnIngamePopupClose() {
-    if (IsPopupOpen() || global<GameStatusHolder>().gameStatus != GameStatus::Ingame) return;
-    if (const auto level = Instance(); level && std::exchange(level->isControlHeld, false))
-        level->backSince = global<Clock>().frame;
+    if (IsPopupOpen() || !Phase::IsPlaying()) return;
+    if (const auto level = Level::Current()) level->ReturnControlAfterPopup();
     if (TimeManager::CanUnfreeze()) TimeManager::UnFreezeTime();
-    ShowDisplay(PhaseRules::Of(Phase()).display);
+    ShowDisplay(Phase::Rules().display);
 }
 
 void GameController::FocusChanged(bool isFocused) {
     CancelCalls("PauseWhileAway");
-    if (!PhaseRules::Of(Phase()).stopsTime) return;
+    if (!Phase::Rules().stopsTime) return;
     const auto display = MissionGUIController::Instance();
-    if (Phase() == LevelPhase::CloseFight && display && !IsPopupOpen()) {  // it waits, but can't be left
+    if (Phase::Now() == LevelPhase::CloseFight && display && !IsPopupOpen()) {  // it waits, but can't be left
         TimeManager::FreezeTime();
         if (isFocused) display->ShowMiniPause();
         return;
     }
     if (IsPopupOpen()) return;
-    if (!BackActionEnabled() || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance()) {
+    if (!Phase::Rules().backKey || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance()) {
         if (!isFocused) CallLater("PauseWhileAway", 0.1f);  // a boss makes his entrance, say
         return;
     }
@@ -343,7 +315,7 @@ void GameController::GoToMenu() {
 }
 
 DESCRIBE(GameController, Component) {
-    UNSAVED(postGameController, missionTimer, phase);
+    UNSAVED(postGameController, missionTimer);
     OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, PauseWhileAway, EscapeButtonAction, EndHunt,
                UseRespawnItem, GoToMenu);
 }

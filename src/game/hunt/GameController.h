@@ -5,7 +5,6 @@
 #include "engine/core/Event.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
-#include "game/level/LevelPhase.h"
 #include "game/ui/EscapeButtonHandler.h"
 
 namespace game {
@@ -16,22 +15,6 @@ class PostGameController;
 
 class GameController : public SceneComponent<GameController>, public IReset, public IEscapeBackable {
 public:
-    struct Events {           // global<GameController::Events>()
-        Event<> onGameStart;  // play begins
-        Event<> onKillCam;
-        Event<> PostGame;
-    };
-
-    static LevelPhase Phase();           // None where no level is
-    static bool Enter(LevelPhase next);  // false when the present phase does not lead there: nothing changes
-
-    // Questions to the phase.
-    static bool InGameControlActive();  // the player may aim, zoom, shoot and move
-    static bool BackActionEnabled();    // the back key and a lost focus may pause
-    static bool IsGameEnded();          // the winning bullet flies, or the end is decided
-    static bool IsEndPending();         // it is decided: nothing can change it
-    static bool CanSpawn();
-
     Ref<PostGameController> postGameController;
     Ref<MissionTimer> missionTimer;
 
@@ -84,10 +67,6 @@ private:
     void ShowIngamePause();
     void PauseWhileAway();  // the window has lost the focus
     void StartCombat();     // the animals have heard a shot
-
-    LevelPhase phase = LevelPhase::None;
-    bool isControlHeld = false;  // by a pause or a lesson
-    unsigned backSince = 0;      // the frame in which it came back: what was pressed there meant the popup
 };
 
 }

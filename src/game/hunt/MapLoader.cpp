@@ -12,9 +12,10 @@
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionSpawner.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/GameMissionData.h"
-#include "game/modes/Mode.h"
+#include "game/level/Level.h"
+#include "game/level/Mode.h"
 #include "game/moments/DinoPresentation.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/player/PlayerData.h"
@@ -55,7 +56,7 @@ void MapLoader::Load(bool isMenu, Callback<> onFaded) {
 void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
     const auto& mission = global<PlayerData>().selectedMissionGameData;
     loadedMode = mission ? mission->type : MissionModes::None;
-    if (mission && GameStatusHolder::IsCampaign()) {
+    if (mission && !Level::IsMatch()) {
         if (!isMenu) ModeAnalytics::SendStart(*mission);
         ModeAnalytics::CountTutorialRestart(*mission);
     }

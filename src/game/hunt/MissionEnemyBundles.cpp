@@ -8,7 +8,7 @@
 #include "game/enemies/EnemyPool.h"
 #include "game/enemies/SpawnController.h"
 #include "game/hud/ArrowPointer.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 
 namespace game {
 
@@ -52,7 +52,7 @@ Ref<NavPointEnemyController> MissionEnemyBundles::GetEnemy(int enemyID) {
     const Ref<EnemyPool> pool = FindPool(enemyID);
     if (!pool) return nullptr;
     const Ref<NavPointEnemyController> enemy = pool->Pop();
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     if (mission && mission->IsTarget(enemyID) && !ArrowPointer::Of(*enemy)) Copy(arrowPointerPrefab, enemy->Owner());
     if (const auto level = SpawnController::Instance(); level && pool->IsEmpty()) level->ClearBody(enemyID);
     return enemy;

@@ -13,8 +13,10 @@
 #include "game/hunt/MissionProgressController.h"
 #include "game/hunt/MissionSpawner.h"
 #include "game/hunt/SurvivalCombo.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/Level.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/weapons/PlayerSpawnHelper.h"
@@ -24,31 +26,6 @@
 
 namespace game {
 
-const GameMissionData* MissionInitializer::Mission() {
-    const auto level = Instance();
-    return level ? level->thisMission.get() : nullptr;
-}
-
-MissionModes MissionInitializer::MissionType() {
-    const GameMissionData* mission = Mission();
-    return mission ? mission->type : MissionModes::None;
-}
-
-bool MissionInitializer::IsUnderwater() {
-    const GameMissionData* mission = Mission();
-    return mission && mission->IsUnderwater();
-}
-
-bool MissionInitializer::IsFreelanceMechanic() {
-    return IsMode(MissionModes::Extermination) || IsMode(MissionModes::Survival);
-}
-
-int MissionInitializer::GetTargetEnemyID() {
-    const GameMissionData* mission = Mission();
-    return mission ? mission->GetMainTargetEnemyID() : -1;
-}
-
-void MissionInitializer::Created() { global<GameStatusHolder>().gameplayType = GameplayType::Campaign; }
 void MissionInitializer::Started() { Start(SetUp()); }
 
 Sequence MissionInitializer::SetUp() {
@@ -65,9 +42,9 @@ Sequence MissionInitializer::InitScene() {
     AlertManager::Instance();
     co_await NextFrame();
     if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
-    thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
-    global<TemporaryData>().lastPlayedMission = thisMission->type;
-    SurvivalCombo::Instance()->Init(thisMission->type);
+    Level::Current()->thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
+    global<TemporaryData>().lastPlayedMission = Level::MissionType();
+    SurvivalCombo::Instance()->Init(Level::MissionType());
     co_await NextFrame();
     co_await GameInitializer::InitScene();
     MissionGUIController::Instance()->Init();
@@ -80,20 +57,20 @@ Sequence MissionInitializer::InitMission() {
     if (!spawner || !animals) throw std::runtime_error("the map has no spawners");
     co_await InitGun();
     GameGUI::Instance()->LateInit();
-    co_await animals->LoadMissionEnemyBundles(*thisMission);
-    if (!animals->GetEnemyPrefab(thisMission->GetMainTargetEnemyID()))
+    co_await animals->LoadMissionEnemyBundles(*Level::Mission());
+    if (!animals->GetEnemyPrefab(Level::Mission()->GetMainTargetEnemyID()))
         throw std::runtime_error("the animal is missing");
     global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
     co_await NextFrame();
-    PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
+    PlayerSpawnHelper::Instance()->SpawnPlayer(Level::Mission()->playerSpawnID);
     co_await NextFrame();
-    spawner->PrepareSpawner(*thisMission);
+    spawner->PrepareSpawner(*Level::Mission());
     co_await NextFrame();
     SetObjectives();
     GameController::Instance()->PreGamePage();
     co_await GameGUI::Instance()->PreRender();
     co_await NextFrame();
-    const int target = thisMission->GetMainTargetEnemyID();
+    const int target = Level::Mission()->GetMainTargetEnemyID();
     BaseLoader::LevelStands(animals->GetEnemyPrefab(target));
     auto& ready = global<Events>().OnEnd;
     ready.Raise(animals->GetEnemyPrefab(target), target);
@@ -101,17 +78,18 @@ Sequence MissionInitializer::InitMission() {
 }
 
 Sequence MissionInitializer::InitGun() {
-    const std::shared_ptr<WeaponStats> gun = thisMission->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
+    const std::shared_ptr<WeaponStats> gun =
+        Level::Mission()->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
     if (!gun) throw std::runtime_error("the player has no rifle");
     co_await GameInitializer::InitGun(*gun);
-    const float more = thisMission->IsSecondHunt() ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
+    const float more = Level::Mission()->IsSecondHunt() ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
     if (const auto vision = InfraVisionHelper::Instance())
-        vision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime + thisMission->bonusLifeDetection + more);
+        vision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime + Level::Mission()->bonusLifeDetection + more);
 }
 
 std::shared_ptr<WeaponStats> MissionInitializer::GetDailyGun() const {
     OwnedGunData gun;
-    gun.gunID = thisMission->dailyGunID;
+    gun.gunID = Level::Mission()->dailyGunID;
     gun.weaponType = WeaponType::SniperRifle;
     gun.weaponLevel = 1;
     gun.MaxGun();
@@ -119,17 +97,17 @@ std::shared_ptr<WeaponStats> MissionInitializer::GetDailyGun() const {
 }
 
 void MissionInitializer::SetObjectives() {
-    MissionProgressController::Instance()->SetObjectives(thisMission->targetsToKill, thisMission->killType,
-                                                         thisMission->spawns.CountTargets());
+    MissionProgressController::Instance()->SetObjectives(Level::Mission()->targetsToKill, Level::Mission()->killType,
+                                                         Level::Mission()->spawns.CountTargets());
 }
 
 void MissionInitializer::Restart(bool keepsProgress) {
     ResetHandler::ResetAll();
     global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
-    PlayerSpawnHelper::Instance()->SpawnPlayer(thisMission->playerSpawnID);
+    PlayerSpawnHelper::Instance()->SpawnPlayer(Level::Mission()->playerSpawnID);
     GameController::Instance()->Init();
-    SurvivalCombo::Instance()->Init(thisMission->type);
-    MissionSpawner::Instance()->PrepareSpawner(*thisMission);
+    SurvivalCombo::Instance()->Init(Level::MissionType());
+    MissionSpawner::Instance()->PrepareSpawner(*Level::Mission());
     if (!keepsProgress) SetObjectives();
     GameController::Instance()->PreGamePage();
 }

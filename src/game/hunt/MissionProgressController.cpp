@@ -6,14 +6,15 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
-#include "game/hunt/MissionSettings.h"
 #include "game/hunt/MissionSpawner.h"
 #include "game/hunt/SurvivalCombo.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/Mode.h"
+#include "game/level/Level.h"
+#include "game/level/Mode.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -123,7 +124,7 @@ bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType ki
         if (Counts(enemyID, killShotType)) {
             ++currentKills;
             const auto streak = SurvivalCombo::Instance();
-            if (streak && MissionInitializer::IsFreelanceHunter()) streak->EnemyKilled();
+            if (streak && Level::IsFreelanceHunter()) streak->EnemyKilled();
         }
         --targetAvailable;
         auto& reason = global<GameStatusHolder>().loseReason;
@@ -144,7 +145,7 @@ void MissionProgressController::ReportKill(int enemyID) {
 void MissionProgressController::EnemyEscaped(NavPointEnemyController& enemy) {
     if (!enemy.IsTargetEnemy()) return;
     --targetAvailable;
-    if (GameController::IsEndPending()) return;
+    if (Phase::IsEndPending()) return;
     auto& reason = global<GameStatusHolder>().loseReason;
     if (targetAvailable == 0 && reason == LoseReason::NotDefined) reason = LoseReason::PreysEscaped;
     CheckLoseConditions();
@@ -155,18 +156,27 @@ void MissionProgressController::AddShotBonus(HitBoxType organ, int bonusAmount, 
     int& bonus = shotBonus[std::size_t(organ == HitBoxType::Any ? HitBoxType::BodyShot : organ)];
     bonus += bonusAmount;
     totalBadges += bonusAmount;
-    if (!MissionInitializer::IsMode(MissionModes::Extermination)) return;
-    const int tooMuch = std::max(0, totalBadges - MissionSettings::Extermination().maxBadgeReward);
+    if (!Level::IsMode(MissionModes::Extermination)) return;
+    const int tooMuch = std::max(0, totalBadges - Level::Extermination().maxBadgeReward);
     bonus -= tooMuch;
     totalBadges -= tooMuch;
 }
 
 void MissionProgressController::TimeEnded() {
-    switch (Mode::Of(MissionInitializer::MissionType()).timeUp) {
+    switch (Mode::Of(Level::MissionType()).timeUp) {
     case Mode::TimeUp::Ignored: return;
-    case Mode::TimeUp::Lost: return GameStatusHolder::LoseWithTimeEnd();
-    case Mode::TimeUp::Won: return GameStatusHolder::WinWithTimeEnd();
+    case Mode::TimeUp::Lost: return EndByTime(false);
+    case Mode::TimeUp::Won: return EndByTime(true);
     }
+}
+
+void MissionProgressController::EndByTime(bool levelCompleted) {
+    const auto controller = GameController::Instance();
+    if (!controller || !controller->TryGoToPostGame(levelCompleted, 1)) return;
+    auto& status = global<GameStatusHolder>();
+    status.postGameType = levelCompleted ? PostGameType::WinTimeEnded : PostGameType::LoseTimeEnded;
+    if (!levelCompleted) status.loseReason = LoseReason::TimeEnded;
+    WaitForWeaponUnzoomed();
 }
 
 void MissionProgressController::AddComboStrike() {
@@ -175,24 +185,24 @@ void MissionProgressController::AddComboStrike() {
 }
 
 bool MissionProgressController::IsTargetEnemy(int enemyID) {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     return mission && mission->IsTarget(enemyID);
 }
 
-bool MissionProgressController::CanAddNonKillReward() { return !MissionInitializer::IsFreelanceMechanic(); }
+bool MissionProgressController::CanAddNonKillReward() { return !Level::IsFreelanceMechanic(); }
 
 // Whether killing it there is one of the kills that the mission asks for.
 bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
     const bool isWantedOrgan = organ == missionKillType || missionKillType == HitBoxType::Any ||
                                (organ == HitBoxType::BrainShot && missionKillType == HitBoxType::HeadShot) ||
-                               MissionInitializer::IsBossMission();
+                               Level::IsBossMission();
     return IsTargetEnemy(enemyID) && isWantedOrgan;
 }
 
 bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
-    if (GameController::IsEndPending() || QTEManager::IsActive()) return false;
-    const ExterminationMission& extermination = MissionSettings::Extermination();
-    switch (MissionInitializer::MissionType()) {
+    if (Phase::IsEndPending() || QTEManager::IsActive()) return false;
+    const ExterminationMission& extermination = Level::Extermination();
+    switch (Level::MissionType()) {
     case MissionModes::Extermination:
         return totalBadges + extermination.BadgesFor(organ) >= extermination.maxBadgeReward;
     case MissionModes::Survival:
@@ -203,13 +213,12 @@ bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxT
 }
 
 bool MissionProgressController::IsWinKill(int enemyID) const {
-    return !MissionInitializer::IsMode(MissionModes::Extermination) && IsTargetEnemy(enemyID) &&
-           targetsToKill - currentKills < 2;
+    return !Level::IsMode(MissionModes::Extermination) && IsTargetEnemy(enemyID) && targetsToKill - currentKills < 2;
 }
 
 bool MissionProgressController::IsObjectiveReached() const {
-    switch (MissionInitializer::MissionType()) {
-    case MissionModes::Extermination: return totalBadges >= MissionSettings::Extermination().maxBadgeReward;
+    switch (Level::MissionType()) {
+    case MissionModes::Extermination: return totalBadges >= Level::Extermination().maxBadgeReward;
     case MissionModes::Survival:
         if (AreWavesMissing()) return false;
         [[fallthrough]];
@@ -228,7 +237,7 @@ void MissionProgressController::CheckLoseConditions() {
     if (targetAvailable >= 1 || currentKills >= targetsToKill) return;
     auto& status = global<GameStatusHolder>();
     const bool haveEscaped = status.loseReason == LoseReason::PreysEscaped;
-    if (MissionInitializer::IsMode(MissionModes::Extermination) && !haveEscaped) return;  // it runs on to its clock
+    if (Level::IsMode(MissionModes::Extermination) && !haveEscaped) return;  // it runs on to its clock
     const auto controller = GameController::Instance();
     if (!controller || !controller->TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
     if (haveEscaped) status.postGameType = PostGameType::EscapeLose;
@@ -240,17 +249,15 @@ int MissionProgressController::SumOfShotBonuses() const {
 }
 
 int MissionProgressController::GetObjectiveHitsTotal() const {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     if (!mission) return 0;
     const bool isWon = global<GameStatusHolder>().levelCompleted;
     return (isWon ? mission->RewardAmountSuccess() : mission->rewardAmountFail) + SumOfShotBonuses();
 }
 
-int MissionProgressController::GetSurvivalKills() const {
-    return currentKills * MissionSettings::Survival().pointForKill;
-}
+int MissionProgressController::GetSurvivalKills() const { return currentKills * Level::Survival().pointForKill; }
 int MissionProgressController::GetSurvivalComboStrikeBonus() const {
-    return comboStrikeBonus * MissionSettings::Survival().comboPoints;
+    return comboStrikeBonus * Level::Survival().comboPoints;
 }
 int MissionProgressController::GetSurvivalPointsBonus() const {
     return Percent(SumOfShotBonuses() + GetSurvivalKills() + GetSurvivalComboStrikeBonus(),
@@ -273,13 +280,13 @@ int MissionProgressController::GetSurvivalCurrentWaveObjective() const {
 
 MissionProgress MissionProgressController::GetProgress() const {
     MissionProgress progress{.currentKills = currentKills, .totalBadges = totalBadges};
-    if (MissionInitializer::IsMode(MissionModes::Survival)) {
+    if (Level::IsMode(MissionModes::Survival)) {
         progress.survivalPoints = GetSurvivalTotal();
         progress.survivalWave = GetSurvivalCurrentWaveObjective();
     }
     const auto spawns = SpawnController::Instance();
     const auto weapon = Weapon::Instance();
-    if (MissionInitializer::IsBossMission() && spawns && spawns->TargetCount() == 1 && weapon) {
+    if (Level::IsBossMission() && spawns && spawns->TargetCount() == 1 && weapon) {
         const float damage = std::max(1.f, std::floor(weapon->GetDamage()));
         progress.bossShotsLeft = int(std::ceil(spawns->GetTargetEnemies().front()->stats.hp / damage));
     }

@@ -66,6 +66,7 @@ private:
     void EnemyEscaped(NavPointEnemyController& enemy);
     bool Counts(int enemyID, HitBoxType killShotType) const;
     void CheckLoseConditions();
+    void EndByTime(bool levelCompleted);
     int SumOfShotBonuses() const;
     Sequence PutWeaponDown();
 

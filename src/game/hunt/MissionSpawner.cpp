@@ -11,13 +11,13 @@
 #include "game/enemies/RouteHolder.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/MissionGUIController.h"
-#include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
-#include "game/hunt/MissionInitializer.h"
-#include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/Mode.h"
+#include "game/level/Level.h"
+#include "game/level/Mode.h"
 #include "game/tutorial/Lesson.h"
 
 namespace game {
@@ -80,8 +80,8 @@ void MissionSpawner::PrepareSpawner(const GameMissionData& thisMission) {
     spawnGroupID = missionData.spawnGroupID;
     reactionDelayAdd = missionData.missionReactionDelayAdd;
     waveDelay = missionData.spawns.delayBeetweenWaves;
-    global<GameController::Events>().onGameStart.Remove(this, &MissionSpawner::MissionStarted);
-    global<GameController::Events>().onGameStart.Add(this, &MissionSpawner::MissionStarted);
+    global<Level::Events>().onGameStart.Remove(this, &MissionSpawner::MissionStarted);
+    global<Level::Events>().onGameStart.Add(this, &MissionSpawner::MissionStarted);
     SpawnSingleEnemies(missionData);
 }
 
@@ -99,7 +99,7 @@ void MissionSpawner::SpawnSingleEnemies(const GameMissionData& missionData) {
 
 bool MissionSpawner::IsRouteAlerted(bool alertOverride) const {
     if (AlertManager::Instance()->IsAlerted()) return true;
-    const Mode::Alarm alarm = Mode::Of(MissionInitializer::MissionType()).alarm;
+    const Mode::Alarm alarm = Mode::Of(Level::MissionType()).alarm;
     return alarm == Mode::Alarm::AtOnce || (alarm == Mode::Alarm::ByRoute && alertOverride);
 }
 
@@ -117,7 +117,7 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
                        data.alertSpeedOverride, comesInWave);
     if (!Lesson::KnowsFight()) enemy->stats.alertCooldown = 0.5f;
     if (comesInWave) enemy->body->EnableShadows();
-    enemy->Owner().scale = MissionInitializer::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
+    enemy->Owner().scale = Level::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
     enemy->tutorialCanMove = !Lesson::AnimalsStand();
     enemy->ReInitialize();
     return enemy;
@@ -161,7 +161,7 @@ Sequence MissionSpawner::Respawn() {
     spawnedInWave = 0;  // who stood there before the hunt began comes on top of the wave's total
     if (!initialized) StartInit();
     for (;; co_await NextFrame()) {
-        if (!GameController::CanSpawn()) continue;
+        if (!Phase::Rules().spawning || global<GameStatusHolder>().spawningDisabled) continue;
         const float time = GetTimeScale() * FrameTime();
         if (state == SpawnState::Spawn) {
             if (spawnTimer <= 0 && currentWave && spawnController->TargetCount() < Constants::maxEnemiesOnMap)

@@ -6,8 +6,10 @@
 #include "engine/core/Dictionary.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Lists.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/foundation/Phase.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/WeaponEffects.h"
@@ -35,10 +37,10 @@ class SoundInGameManager : public Component {
 
     // What is heard follows from how the level stands, so nothing starts anew that was not silent.
     void Frame() override {
-        if (MissionInitializer::Instance() && !MissionInitializer::Mission()) return;
+        if (Level::Current() && !Level::IsMatch() && !Level::Mission()) return;
         if (!isPrepared) Prepare();
         const auto& status = global<GameStatusHolder>();
-        const bool isHunt = status.gameStatus == GameStatus::Ingame;
+        const bool isHunt = Phase::IsPlaying();
         const bool isOtherSound = isKillCam || QTEManager::IsActive();
         Fade(*audio1, isHunt && !status.ingameCombatEnabled, speed);
         Fade(*audio2, isHunt && status.ingameCombatEnabled && !isOtherSound, isOtherSound ? 0.2f : speed);

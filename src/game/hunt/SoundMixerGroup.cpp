@@ -4,9 +4,9 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/enemies/SoundEnemyManager.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/GameController.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/moments/SoundQTEManager.h"
 #include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponEffects.h"
@@ -19,7 +19,7 @@ class SoundMixerGroup : public Component {
     void Created() override {
         global<Weapon::Events>().onScopeEnabledStart.Add(this, &SoundMixerGroup::ScopeOn);
         global<Weapon::Events>().onScopeDisabled.Add(this, &SoundMixerGroup::ScopeOff);
-        global<GameController::Events>().onKillCam.Add(this, &SoundMixerGroup::ScopeOff);
+        global<Level::Events>().onKillCam.Add(this, &SoundMixerGroup::ScopeOff);
         global<WeaponEffects::Events>().onShot.Add(this, [this](float loud) { shot = std::min(loud, 1.0f); });
         global<SoundQTEManager::Events>().onSilence.Add(this, [this](float delay, float seconds) {
             silenceIn = delay;
@@ -33,7 +33,7 @@ class SoundMixerGroup : public Component {
 
     void Frame() override {
         if (!TimeManager::IsGlobalTimeActive()) return;
-        const bool isOver = global<GameStatusHolder>().gameStatus == GameStatus::Postgame;
+        const bool isOver = Phase::Now() == LevelPhase::Result;
         scope = MoveTowards(scope, isScopeOn && !isOver ? 1 : 0, 2 * FrameTime());
         end = MoveTowards(end, isOver ? 1 : 0, FrameTime() / 1.5f);
         shot = MoveTowards(shot, 0, FrameTime() / 1.5f);

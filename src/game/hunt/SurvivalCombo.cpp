@@ -5,7 +5,8 @@
 #include "game/content/SurvivalMission.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/MissionProgressController.h"
-#include "game/hunt/MissionSettings.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/ui/BaseSlider.h"
 
 namespace game {
@@ -44,14 +45,14 @@ void SurvivalCombo::ResetCombo() {
 void SurvivalCombo::Frame() {
     if (currentCombo == 0) return;
     timer += std::min(TimeManager::GetDeltaTime(Timelines::Global), TimeManager::GetDeltaTime(Timelines::Enemy));
-    if (timer > MissionSettings::Survival().comboTime) ResetCombo();
+    if (timer > Level::Survival().comboTime) ResetCombo();
     else RefreshUI();
 }
 
 void SurvivalCombo::RefreshUI() {
     panel->SetActive(IsEnabled());
     comboTMP->SetText(std::to_string(currentCombo));
-    const float left = 1 - timer / std::max(0.1f, MissionSettings::Survival().comboTime);
+    const float left = 1 - timer / std::max(0.1f, Level::Survival().comboTime);
     comboProgress->SetBarProgress(0, currentCombo > 0 ? left : 0);
 }
 

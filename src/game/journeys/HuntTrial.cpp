@@ -3,14 +3,13 @@
 #include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
-#include "game/hunt/MissionSettings.h"
 #include "game/journeys/HuntWords.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/player/OwnedGunData.h"
@@ -53,8 +52,8 @@ std::string TellEnd() {
 // Gold; badges of an extermination.
 int TellPay() {
     const MissionProgressController& progress = *MissionProgressController::Instance();
-    switch (MissionInitializer::MissionType()) {
-    case MissionModes::Survival: return progress.GetSurvivalTotal() * MissionSettings::Survival().softForPoint;
+    switch (Level::MissionType()) {
+    case MissionModes::Survival: return progress.GetSurvivalTotal() * Level::Survival().softForPoint;
     case MissionModes::Extermination: return progress.GetExterminationTotal();
     default: return progress.GetObjectiveHitsTotal();
     }
@@ -67,7 +66,7 @@ Sequence TryOnce(std::string percent, GameMissionData hunt) {
     MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(hunt));
     constexpr double patience = 60;
     const double latest = global<Clock>().time + patience;
-    while (!GameController::InGameControlActive()) {
+    while (!Level::HasControl()) {
         if (global<Clock>().time > latest) throw std::runtime_error("the hunt doesn't begin");
         if (const auto loader = BaseLoader::Instance()) loader->Call("StartHunt");
         co_await NextFrame();
@@ -77,7 +76,7 @@ Sequence TryOnce(std::string percent, GameMissionData hunt) {
     co_await HuntToTheEnd({std::move(percent)});
     const double seconds = global<Clock>().time - start;
     const int shots = PlayerData::Prefs().totalShots - shotsBefore;
-    while (GameController::Phase() != LevelPhase::Result) co_await NextFrame();
+    while (Phase::Now() != LevelPhase::Result) co_await NextFrame();
     char line[96];
     std::snprintf(line, sizeof line, "trial: %s, %d shots, %.1f s, %d pay", TellEnd().c_str(), shots, seconds,
                   TellPay());

@@ -8,14 +8,14 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/KeyHint.h"
 #include "game/hud/KeySign.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/hunt/GameController.h"
 #include "game/hunt/MissionProgressController.h"
 #include "game/journeys/HuntTrial.h"
+#include "game/level/GameMissionData.h"
 #include "game/meshcast/DRCM.h"
-#include "game/modes/GameMissionData.h"
 #include "game/moments/QTEManager.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
@@ -142,7 +142,7 @@ Ref<Object> FindOpponent() {
     return nearest;
 }
 
-bool IsHuntOver() { return GameController::IsGameEnded() || GameController::Phase() == LevelPhase::Result; }
+bool IsHuntOver() { return Phase::IsGameEnded() || Phase::Now() == LevelPhase::Result; }
 
 }
 
@@ -173,7 +173,7 @@ Sequence ShootAt(std::vector<std::string> words) {
     const HitBoxType organ = FindOrgan(words.empty() || misses ? "any" : words[0]);
     const double end = global<Clock>().time + 60;
     for (bool hasShot = false; !hasShot;) {
-        if (GameController::Phase() == LevelPhase::Match) co_await FightOn(misses ? 0 : 1, &hasShot);
+        if (Phase::Now() == LevelPhase::Match) co_await FightOn(misses ? 0 : 1, &hasShot);
         else co_await TryToShoot(organ, &hasShot, misses ? 0 : 1);
         if (global<Clock>().time > end) throw std::runtime_error("no such shot in a minute");
     }
@@ -195,7 +195,7 @@ Sequence HuntOn(float chance) {
 
 Sequence HuntToTheEnd(std::vector<std::string> words) {
     const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
-    const bool isMatch = GameController::Phase() == LevelPhase::Match;
+    const bool isMatch = Phase::Now() == LevelPhase::Match;
     if (!isMatch && !MissionProgressController::Instance()) throw std::runtime_error("there is no hunt");
     if (!global<Window>().IsOpen()) global<Screen>().isWatched = false;  // until the next line: it is a long way
     constexpr double longest = 300, patience = 5;                        // until somebody answers a popup

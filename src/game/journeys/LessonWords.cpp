@@ -5,9 +5,10 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Lists.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/hunt/GameController.h"
 #include "game/journeys/HuntWords.h"
+#include "game/level/Level.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -116,7 +117,7 @@ Ref<Object> FindNextButton() {
     const auto popups = PopupManager::Instance();
     if (const Ref<Popup> popup = popups ? popups->GetTopPopup() : nullptr) return FindSomeButton(popup->Owner());
     if (const Ref<BaseLoader> loader = BaseLoader::Instance()) return FindSomeButton(loader->Owner());
-    if (GameController::Phase() == LevelPhase::Result) return FindSomeButton(*FindTarget("PostGame"));
+    if (Phase::Now() == LevelPhase::Result) return FindSomeButton(*FindTarget("PostGame"));
     return nullptr;
 }
 
@@ -130,7 +131,7 @@ Sequence Follow(std::vector<std::string> words) {
             throw std::runtime_error("the lesson stays at step " + std::to_string(int(global<TutorialManager>().step)));
         const auto popups = PopupManager::Instance();
         const bool isAsked = popups && popups->HasActivePopups();
-        if (!isAsked && (GameController::InGameControlActive() || GameController::Phase() == LevelPhase::CloseFight)) {
+        if (!isAsked && (Level::HasControl() || Phase::Now() == LevelPhase::CloseFight)) {
             co_await ListenInHunt();
             continue;
         }

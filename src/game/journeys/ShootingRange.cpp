@@ -6,10 +6,10 @@
 #include "game/debug/DebugMenu.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
 #include "game/hud/MissionGUIController.h"
-#include "game/hunt/GameController.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/KillCamSequence.h"
 #include "game/moments/QTEManager.h"
@@ -62,7 +62,8 @@ private:
         GameGUI::Instance()->LateInit();
         MissionGUIController::Instance()->EnableGameGUI();
         CameraHolder::RestoreGameCamera();
-        GameController::Enter(LevelPhase::Hunt);
+        Phase::Enter(LevelPhase::LookOut);
+        Phase::Enter(LevelPhase::Hunt);
     }
 
     float scopeZoom = 0;

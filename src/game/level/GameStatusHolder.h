@@ -1,16 +1,29 @@
-// The status of the running level, for the whole game: global<GameStatusHolder>().gameStatus.
+// How the running level stands, and how the last one ended: global<GameStatusHolder>().levelCompleted.
 #pragma once
 
 #include "engine/core/Global.h"
-#include "game/level/GameStatus.h"
+#include "engine/core/Type.h"
 
 namespace game {
 
 using namespace engine;
 
+enum class PostGameType {
+    Undefined,
+    KillCam,
+    CloseWinCam,
+    QTEDeath,
+    LoseTimeEnded,
+    WinTimeEnded,
+    EscapeLose,
+    QTEWin,
+    UserEnd
+};
+
+enum class LoseReason { NotDefined, KilledByPredator, PreysEscaped, WrongShoots, UserCancel, TimeEnded };
+ENUM_NAMES(LoseReason, NotDefined, KilledByPredator, PreysEscaped, WrongShoots, UserCancel, TimeEnded)
+
 struct GameStatusHolder {
-    GameplayType gameplayType = GameplayType::Campaign;
-    GameStatus gameStatus = GameStatus::MainLoader;  // in a level GameController::Enter sets it
     PostGameType postGameType = PostGameType::Undefined;
     LoseReason loseReason = LoseReason::NotDefined;
     bool levelCompleted = false;
@@ -20,16 +33,13 @@ struct GameStatusHolder {
     bool crystalBulletActive = false, silentShotActive = false;
     int thisMissionQTEResult = 0;  // 1 won, -1 lost, 0 none
 
-    static bool IsCampaign() { return global<GameStatusHolder>().gameplayType == GameplayType::Campaign; }
-
     int GetMissionQTEOccurence() const { return missionQTEOccurence; }
     void SetMissionQTEOccurence(int count);  // 0 to the tuning value "QTEMaxPenalties"
 
-    void Reset();  // at every start and restart of a level
+    static void UseSilentShotBuff();      // the next shot is silent and hits harder
+    static void DisableSilentShotBuff();  // it was fired
 
-    // The clock has run out. Nothing changes when play had already ended.
-    static void WinWithTimeEnd();
-    static void LoseWithTimeEnd();
+    void Reset();  // at every start and restart of a level
 
 private:
     int missionQTEOccurence = 0;

@@ -8,11 +8,11 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/level/TemporaryData.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
-#include "game/menu/TemporaryData.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/MenuActions.h"
 #include "game/player/PlayerData.h"
@@ -31,19 +31,6 @@ DESCRIBE(MenuControl, Component) {
 
 namespace {
 
-Global::MenuPages PageOf(PaneType pane) {
-    switch (pane) {
-    case PaneType::Shop: return Global::MenuPages::Shop;
-    case PaneType::WeaponUpgrades: return Global::MenuPages::Gun;
-    case PaneType::Character: return Global::MenuPages::Items;
-    case PaneType::Stage:
-    case PaneType::SurvivalStage:
-    case PaneType::ExterminationStage:
-    case PaneType::PvPArena: return Global::MenuPages::Map;
-    default: return Global::MenuPages::Main;
-    }
-}
-
 bool IsOfAMode(PaneType pane) {
     return pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage || pane == PaneType::PvPArena;
 }
@@ -52,7 +39,7 @@ bool IsOfAMode(PaneType pane) {
 
 static Sequence LoadLeague() {
     const Outcome outcome = co_await PvPLeague::Load();
-    if (!outcome.IsGood()) PopupFactory::ServiceErrorPopup(outcome);
+    if (!outcome.IsGood()) MenuControl::ServiceErrorPopup(outcome);
 }
 
 void MenuControl::Created() {
@@ -66,9 +53,11 @@ void MenuControl::Started() {
     for (const Ref<Pane>& pane : panes) pane->InitOnce();
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Show();
     EscapeButtonHandler::Register(*this);  // before the first pane, which may open a popup: the newest hears the key
-    OpenFirstMenu();
+    const LevelPhase before = Phase::Now();
+    const bool isLed = OpenFirstMenu();
     global<Device>().frameRate = 60;
-    MenuActions::Init(std::exchange(global<GameStatusHolder>().gameStatus, GameStatus::Menu));
+    Phase::Enter(LevelPhase::Menu);
+    MenuActions::Init(before, isLed);
     TemporaryData::ResetMenuLoad();
     global<PlayerData>().activeMode = MissionModes::None;
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
@@ -194,10 +183,20 @@ void MenuControl::PaneHidden(Pane& pane) {
 }
 
 void MenuControl::PaneShown(Pane& pane) {
-    global<Global>().SetActivePage(PageOf(pane.type));
     global<Events>().PaneShownEvent.Raise(pane.type);
     hold.reset();
     global<Input>().ScreenChanged();
+}
+
+void MenuControl::GoToStageMenu() {
+    PopupManager::Instance()->CloseAllPopups();
+    if (const auto menu = Instance()) menu->ShowStagePane();
+    PlayFabConnection::Login();
+}
+
+void MenuControl::ServiceErrorPopup(const Outcome& outcome) {
+    outcome.IsPlayedElsewhere() ? PopupFactory::SessionTicketPopup(&GoToStageMenu)
+                                : PopupFactory::GenericErrorPopup(outcome.Code());
 }
 
 void MenuControl::EscapeButtonAction() {
@@ -209,8 +208,8 @@ void MenuControl::ShowExitPopup() {
     if (popups->HasActivePopups()) return popups->ClosePopup();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("")
-        .SetBodyTemplate(14)
-        .SetBodyLabel(0, StringManager::GetData("popup_quit"))
+        .SetBodyTemplate("Question")
+        .SetBodyLabel("Text", StringManager::GetData("popup_quit"))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
                       .action = {nullptr, [] { global<Device>().Quit(); }},
                       .labelId = "button_quit"},
@@ -232,13 +231,14 @@ void MenuControl::TutorialForce() {
         forced = PaneType::WeaponUpgrades;
 }
 
-void MenuControl::OpenFirstMenu() {
+bool MenuControl::OpenFirstMenu() {
     TutorialForce();
-    GameStatus& status = global<GameStatusHolder>().gameStatus;
     const std::optional<PaneType> forced = std::exchange(global<MenuFlowTrigger>().forcePane, std::nullopt);
     Push(PaneType::Main);
-    if (forced) status = GameStatus::ForcedMenu;
-    else if (status != GameStatus::Postgame) return ShowTopPane();
+    if (!forced && Phase::Now() != LevelPhase::Result) {
+        ShowTopPane();
+        return false;
+    }
 
     const PaneType wanted = forced.value_or(PaneType::Stage);
     switch (wanted) {
@@ -250,6 +250,7 @@ void MenuControl::OpenFirstMenu() {
                              wanted == PaneType::ExterminationStage;
     if (standsOnMap || wanted == PaneType::Shop) Push(wanted);
     ShowTopPane();
+    return forced.has_value();
 }
 
 }

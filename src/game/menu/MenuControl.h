@@ -12,6 +12,7 @@
 namespace game {
 
 class Pane;
+struct Outcome;
 
 class MenuControl : public SceneComponent<MenuControl>, public IEscapeBackable {
 public:
@@ -30,6 +31,9 @@ public:
     void ForceArenaPane();
     void RefreshCurrentPane();
     PaneType GetCurrentPaneType() const;
+
+    static void GoToStageMenu();  // alone, and logs in again: where a session ends that was taken elsewhere
+    static void ServiceErrorPopup(const Outcome& outcome);  // of the backend, whatever the reason
 
     // Of the menu's buttons.
     void ShowShopPane();
@@ -61,7 +65,7 @@ private:
     Ref<Pane> Top() const;
     void Push(PaneType type);
     void TutorialForce();
-    void OpenFirstMenu();
+    bool OpenFirstMenu();  // whether somebody has asked for its page
     void ShowTopPane();
     void ShowExitPopup();
     void ForceStack(std::initializer_list<PaneType> types);

@@ -8,7 +8,6 @@
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/result/PostGameController.h"
 #include "game/ui/BaseSlider.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -73,10 +72,8 @@ Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecurs
     float speed = 1;
     while (ExperienceHelper::IsLevelUpDue()) {
         co_await Fill(1, (1 - actualValue + minTime) / speed);
-        co_await Until([] {  // new levels are told once the rewards have been counted
-            const auto result = PostGameController::Instance();
-            return !result || !result->animInProgress;
-        });
+        co_await Until([this] { return !IsAlive() || mayTellLevels; });
+        if (!IsAlive()) co_return;
         const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LevelUp);
         popup->SetCloseableViaEscape(false).Finish();
         UpdateRankText();

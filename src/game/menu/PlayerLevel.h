@@ -15,6 +15,7 @@ class PlayerLevel : public Component {
 public:
     Ref<BaseSlider> slider;
     Ref<StringLabelTMP> nick, rank, expStatus;
+    bool mayTellLevels = true;  // else a new one waits
 
     void Refresh();
 

@@ -2,13 +2,16 @@
 
 #include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
+#include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/ShopItemData.h"
+#include "game/economy/ClaimReward.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -42,7 +45,7 @@ const ShopItemData* FindGift() {  // for who watches a video
 
 std::string DescribeGift() {
     const ShopItemData* gift = FindGift();
-    return gift ? gift->GetReward().GetGain() : "";
+    return gift ? ShopItems::GetReward(*gift).GetGain() : "";
 }
 
 }
@@ -158,6 +161,9 @@ void TopBar::SetCurrentEnergyType(EnergyType energyType) {
 void TopBar::UpdateExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded) {
     if (playerLevel) playerLevel->UpdateExperience(std::move(onAnimEnd), std::move(onRecursionEnded));
 }
+void TopBar::LetLevelsBeTold(bool mayBeTold) {
+    if (playerLevel) playerLevel->mayTellLevels = mayBeTold;
+}
 void TopBar::UpdateExperienceLabel() {
     if (playerLevel) playerLevel->Refresh();
 }
@@ -185,9 +191,7 @@ void TopBar::ShowWithAnim(float time) {
     Start(SlideIn(Owner().Get<Rectangle>(), {0, 80}, time));
 }
 
-bool TopBar::IsSuppressed() {
-    return PopupManager::Instance()->HasActivePopups() || global<GameStatusHolder>().gameStatus != GameStatus::Menu;
-}
+bool TopBar::IsSuppressed() { return PopupManager::Instance()->HasActivePopups() || Phase::Now() != LevelPhase::Menu; }
 
 void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
 
@@ -207,14 +211,12 @@ void TopBar::PlayerProfilePopup() {
     if (const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PlayerProfilePopup)) popup->Finish();
 }
 
-void TopBar::WatchVideoAd() {
-    global<Events>().WatchVideoAction.Raise({this, &TopBar::OnVideoWatched}, DescribeGift());
-}
+void TopBar::WatchVideoAd() { AdManager::TryPlayVideoAd({this, &TopBar::OnVideoWatched}, DescribeGift()); }
 
 void TopBar::OnVideoWatched(bool watched) {
     if (const ShopItemData* gift = FindGift(); gift && watched) {
-        gift->GetReward().ClaimForVideo();
-        AnalyticsHelper::Event("ad_watch_hard_top_bar", {{"reward_amount", gift->GetReward().amount}});
+        ClaimForVideo(ShopItems::GetReward(*gift));
+        AnalyticsHelper::Event("ad_watch_hard_top_bar", {{"reward_amount", ShopItems::GetReward(*gift).amount}});
     }
     if (rewardVideoButton) rewardVideoButton->DeactivateWithAnim();  // until the next video is there
 }

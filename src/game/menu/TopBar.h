@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
-#include "game/ads/AdManager.h"
 #include "game/menu/PaneType.h"
 #include "game/ui/Window.h"
 
@@ -37,6 +36,7 @@ public:
 
     // The bar runs to the player's experience; each new level opens its popup, and goes on when that has closed.
     void UpdateExperience(Callback<> onAnimEnd = {}, Callback<> onRecursionEnded = {});
+    void LetLevelsBeTold(bool mayBeTold);  // else new ones wait: rewards are being counted, say
     void UpdateExperienceLabel();
 
     // Of its buttons.
@@ -46,10 +46,6 @@ public:
     void OpenEnergyShopPane();
     void PlayerProfilePopup();
     void WatchVideoAd();
-
-    struct Events {
-        WatchVideoEvent WatchVideoAction;
-    };
 
     std::vector<Ref<UIButton>> buttons;
     Ref<UIButton> rewardVideoButton;

@@ -17,7 +17,8 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/level/SpawnHolder.h"
 #include "game/moments/FilmedBody.h"
 #include "game/ui/AnyPress.h"
@@ -38,7 +39,7 @@ void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callb
     stage->SetPosition(ground ? ground->point : place.Position());
     stage->SetRotation(place.Rotation());
     PlaceBoss(bossTemplate);
-    const BossCamSetup* known = cameraSetups.Find(MissionInitializer::GetTargetEnemyID());
+    const BossCamSetup* known = cameraSetups.Find(Level::GetTargetEnemyID());
     const BossCamSetup setup = known ? *known : BossCamSetup();
     camPositionAnim->Play("close_up" + std::to_string(setup.positionAnimNo));
     camFovAnim->Play("FX_cam_" + std::to_string(setup.fovAnimNo));
@@ -48,7 +49,7 @@ void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callb
 
 // He walks into the picture: one foot stands a step before the camera.
 void BossPresentation::PlaceBoss(const Ref<Object>& bossTemplate) {
-    const int id = MissionInitializer::GetTargetEnemyID();
+    const int id = Level::GetTargetEnemyID();
     const Enemy& row = *global<GameDataHolder>().enemies.Find(id);
     const Ref<Object> shown = Copy(bossTemplate, Owner());
     shown->scale = Constants::bossScale;
@@ -95,7 +96,7 @@ Ref<Object> BossPresentation::FindFrontFoot() const {
 }
 
 void BossPresentation::ShowTexts() {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     const Enemy& row = *global<GameDataHolder>().enemies.Find(mission.GetMainTargetEnemyID());
     previewBossNameLabel->RefreshText(row.GetName());
     previewObjectiveLabel->RefreshText(mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Pregame));

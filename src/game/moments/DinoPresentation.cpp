@@ -4,7 +4,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/Level.h"
 
 #include "engine/core/Describe.h"
 
@@ -39,7 +39,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     }
     // Each kind has its place on the map; a long animal has the camera farther away, where a hill may rise.
     const std::vector<Ref<Object>> places = Places();
-    const auto kind = std::size_t(std::max(0, MissionInitializer::GetTargetEnemyID()));
+    const auto kind = std::size_t(std::max(0, Level::GetTargetEnemyID()));
     for (std::size_t tried = 0; tried <= places.size(); ++tried) {
         StandAt(places[(kind + tried) % places.size()]);
         if (IsInView()) break;
@@ -55,7 +55,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
 void DinoPresentation::StandAt(const Ref<Object>& place) {
     Vec3 at = place ? place->Position() : Vec3();
     if (const auto ground = FindGround(at + Vec3{0, 20, 0}, 60)) at = ground->point;
-    const float swimsAt = MissionInitializer::IsUnderwater() ? distance * 0.22f : 0;
+    const float swimsAt = Level::IsUnderwater() ? distance * 0.22f : 0;
     shown->SetPosition(at + Vec3{0, swimsAt, 0});
     // The place looks at the camera, low, so that the animal stands against the sky. It looks to the right, past the
     // mission's text.

@@ -7,9 +7,10 @@
 #include "game/enemies/BulletHelper.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/moments/KillCamSequence.h"
 #include "game/weapons/CameraHolder.h"
@@ -75,7 +76,7 @@ void KillCamManager::StartKillCam() {
 
 Ref<Object> KillCamManager::MakeBullet() const {
     std::string name = global<GameStatusHolder>().crystalBulletActive ? "CrystalBullet" : "NormalBullet";
-    if (MissionInitializer::IsUnderwater() && name == "CrystalBullet") name += "Underwater";
+    if (Level::IsUnderwater() && name == "CrystalBullet") name += "Underwater";
     const Ref<Object> original = global<Scenes>().FindTemplate(name);
     if (!original) return nullptr;
     return Copy(original, killCam->Owner().FindChild("Bullet"));
@@ -92,7 +93,7 @@ void KillCamManager::KillDino() {
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();
     enemy->ApplyHit(shot, Fighter::Local());
-    if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
+    if (Phase::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
     else CallLater("ShowFppEnd", 2);  // play goes on
 }
 
@@ -113,7 +114,7 @@ void KillCamManager::HitAtOnce() {
     BulletHelper::DoQuickShot();
     global<GameStatusHolder>().postGameType = PostGameType::CloseWinCam;
     TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
-    if (GameController::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
+    if (Phase::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
     else ShowFppEnd();
 }
 

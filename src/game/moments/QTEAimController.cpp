@@ -4,9 +4,10 @@
 #include "game/character/CharacterStats.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -20,7 +21,7 @@ namespace {
 float Tuned(std::string_view key, float otherwise) { return ModificatorsManager::GetFloat(key, otherwise); }
 
 float OrganFactor(const NavPointEnemyController& enemy) {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const HitBoxType organ =
         mission && MissionProgressController::IsTargetEnemy(enemy.GetEnemyID()) ? mission->killType : HitBoxType::Any;
     switch (organ) {
@@ -57,7 +58,7 @@ float Penalty() {
 }
 
 float QTEAimController::GetPart1SuccessAngle(const NavPointEnemyController& enemy) {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const float free = OrganFactor(enemy) * (1 - LastTargetModificator(enemy)) * Tuned("QTEPart1Angle", 0.4f) *
                        (mission ? mission->qtePart1SuccessAngleMod : 1) *
                        StreakFactor("QTEPart1AngleWinInRow", "QTEPart1AngleFailInRow") *
@@ -66,7 +67,7 @@ float QTEAimController::GetPart1SuccessAngle(const NavPointEnemyController& enem
 }
 
 float QTEAimController::GetDecreaseSpeed(const NavPointEnemyController& enemy) {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     const auto& character = global<PlayerData>().characterStats;
     return OrganFactor(enemy) * (1 + LastTargetModificator(enemy)) * Tuned("QTEPart1DropSpeed", 0.32f) *
            (mission ? mission->qtePart2DropSpeedMod : 1) * (character ? character->GetQTESpeedPerk() : 1) *

@@ -7,7 +7,7 @@
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/Level.h"
 #include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
@@ -40,12 +40,12 @@ void QTECamera::Darken() {
 }
 
 void QTECamera::Enable(float headLength) {
-    if (!air && !MissionInitializer::IsUnderwater() && (air = Find<Air>())) day = LightOf(*air);
+    if (!air && !Level::IsUnderwater() && (air = Find<Air>())) day = LightOf(*air);
     Owner().SetActive(true);
     const float size = 0.36f + 0.55f * headLength;  // nearer than the feet of a small one
     muzzle->scale = {size, size, size};
     muzzle->GetBelow<Lamp>()->reach = 7 * size;
-    for (const Ref<Particles>& part : {spit, breath}) part->Owner().SetActive(!MissionInitializer::IsUnderwater());
+    for (const Ref<Particles>& part : {spit, breath}) part->Owner().SetActive(!Level::IsUnderwater());
     lookShare = 0.65f;
     lens->SetEnabled(true);
 }

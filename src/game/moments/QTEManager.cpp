@@ -18,10 +18,12 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCS.h"
 #include "game/moments/QTECamera.h"
 #include "game/moments/QTEGui.h"
@@ -100,7 +102,7 @@ void QTEManager::Disabled() { ResetHandler::Unregister(*this); }
 
 void QTEManager::Init() { ResetToDefault(); }
 
-bool QTEManager::IsActive() { return GameController::Phase() == LevelPhase::CloseFight; }
+bool QTEManager::IsActive() { return Phase::Now() == LevelPhase::CloseFight; }
 
 bool QTEManager::TakesKey(const std::string& key) {
     constexpr double pause = 0.35;  // seconds, by which he shows that he means something else
@@ -143,7 +145,7 @@ void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEPart1);
 
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     selectedTargetHitBox = mission ? mission->killType : HitBoxType::Any;
     if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
     else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)

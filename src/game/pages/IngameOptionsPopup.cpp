@@ -3,8 +3,8 @@
 #include "engine/input/Input.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionProgressController.h"
-#include "game/level/GameStatusHolder.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/pages/OptionsPopup.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/Lesson.h"
@@ -34,7 +34,7 @@ protected:
 private:
     void SetObjective() {
         const auto mission = global<PlayerData>().selectedMissionGameData;
-        if (global<GameStatusHolder>().gameplayType != GameplayType::Campaign || !mission) return;
+        if (Level::IsMatch() || !mission) return;
         const auto level = MissionProgressController::Instance();
         const MissionProgress progress = level ? level->GetProgress() : MissionProgress();
         using enum GameMissionData::DescriptionOccurence;  // the badges are counted beside it

@@ -1,17 +1,18 @@
 #include "game/pages/MenuActions.h"
 
-#include "game/armory/AddonLook.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/economy/ClaimReward.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
+#include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/hunt/BaseLoader.h"
+#include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
-#include "game/menu/TemporaryData.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/RankedScores.h"
 #include "game/pages/shop/SpecialOfferController.h"
@@ -24,6 +25,7 @@
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/AddonLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -46,23 +48,28 @@ Sequence ShowDailyRewards() {
 }
 
 // One after the other, each when the one before has closed.
-Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
+Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLevel) {
     bool isDue = DailyManager::NewDaily();
     if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward)) {
         AnalyticsHelper::Event("tutorial_menu1_daily_rew_show");
         AnalyticsHelper::RestartTimer(TimeType::Step);
         isDue = true;
-        before = GameStatus::MainLoader;  // as if the program had just started
+        before = LevelPhase::Starting;  // as if the program had just started
+        isLed = false;
     }
-    if (before == GameStatus::Postgame && played == MissionModes::DailyHunting) {
+    if (isLed) {
+        MenuTutorialTriggers::CheckTutorials();
+        co_return;
+    }
+    if (before == LevelPhase::Result && played == MissionModes::DailyHunting) {
         if (!isDue) co_return;
         co_await ShowDailyRewards();
-    } else if (before == GameStatus::Postgame) {
+    } else if (before == LevelPhase::Result) {
         // After a new level the reward comes first; else only when nobody is asked to rate the game.
         if (isDue && (isNewLevel || !VantorRater::CanShow())) co_await ShowDailyRewards();
         if (VantorRater::CanShow()) co_await WaitFor(VantorRater::Show());
         else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
-    } else if (before != GameStatus::ForcedMenu) {
+    } else {
         if (isDue) co_await ShowDailyRewards();
         co_await WaitFor(GooglePlayManager::OfferSignIn());
         co_await WaitFor(SpecialOfferController::ShowOffer());
@@ -71,7 +78,7 @@ Sequence Greet(GameStatus before, MissionModes played, bool isNewLevel) {
 }
 
 void TutorialLootBox() {
-    RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX, 1}.ClaimReward();
+    ClaimReward({RewardType::Item, Constants::RARE_LOOT_BOX, 1});
     Lesson::Tell(Happened::GiftTaken);
 }
 
@@ -84,9 +91,9 @@ void ShowGift(const std::string& picture, const char* text, Callback<> take, con
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal, 0)
         ->SetHeader("tutorial_46")
-        .SetBodyTemplate(20)
-        .SetBodyImage(0, Resource<Sprite>(picture))
-        .SetBodyLabel(0, StringManager::GetData(text))
+        .SetBodyTemplate("Thing")
+        .SetBodyImage("Picture", Resource<Sprite>(picture))
+        .SetBodyLabel("Text", StringManager::GetData(text))
         .SetButtons({{.action = std::move(take), .labelId = button}})
         .SetCloseableViaEscape(false)
         .Finish();
@@ -111,12 +118,12 @@ void GiveForTutorial() {
     switch (global<TutorialManager>().step) {
     case TutorialStep::LootBoxRewardPopup:
         AnalyticsHelper::RestartTimer(TimeType::Complete);
-        ShowGift(RewardedItem{RewardType::Item, Constants::RARE_LOOT_BOX}.GetPicture(), "tutorial_47",
-                 {&TutorialLootBox}, "button_ok");
+        ShowGift(PictureOf({RewardType::Item, Constants::RARE_LOOT_BOX}), "tutorial_47", {&TutorialLootBox},
+                 "button_ok");
         break;
     case TutorialStep::WeaponLevelPopup:
-        ShowGift(RewardedItem{RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}.GetPicture(), "tutorial_52",
-                 {&TakeToArmory}, "rank_up_weapon");
+        ShowGift(PictureOf({RewardType::Item, Constants::SNIPER_RIFLE_BLUEPRINT}), "tutorial_52", {&TakeToArmory},
+                 "rank_up_weapon");
         break;
     case TutorialStep::WeaponAddonPopup: ShowAddonGift(); break;
     default: return;
@@ -146,7 +153,7 @@ void MenuActions::DropPopups() {
     if (const auto popups = PopupManager::Instance()) popups->CloseAllPopups();
 }
 
-void MenuActions::Init(GameStatus before) {
+void MenuActions::Init(LevelPhase before, bool isLed) {
     const TemporaryData& level = global<TemporaryData>();
     auto& stepChanged = global<TutorialManager>().StepChangedEvent;
     stepChanged.Remove(&TutorialStepChanged);
@@ -155,7 +162,8 @@ void MenuActions::Init(GameStatus before) {
     popupsChanged.Remove(&PopupsChanged);
     popupsChanged.Add(&PopupsChanged);
     GiveForTutorial();  // where the program was left
-    global<Greeting>().run = CoroutineManager::LaunchCoroutine(Greet(before, level.lastPlayedMission, level.levelUp));
+    global<Greeting>().run =
+        CoroutineManager::LaunchCoroutine(Greet(before, isLed, level.lastPlayedMission, level.levelUp));
     RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();

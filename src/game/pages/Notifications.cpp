@@ -10,13 +10,13 @@
 #include "game/content/StringManager.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/pages/MenuActions.h"
-#include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -158,8 +158,8 @@ void Notifications::SetNotification() {
     constexpr int lowEnergy = 4, badge = Constants::EXTERMINATION_TOKEN_ID;
     const PrefsContainer& prefs = PlayerData::Prefs();
     Pass pass;
-    if (const SpecialOffer* offer = SpecialOfferController::GetCurrentOffer()) {  // an hour before it ends
-        const double left = SpecialOfferController::GetSecondsLeft() - Date::oneHour;
+    if (const SpecialOffer* offer = SpecialOffers::GetCurrentOffer()) {  // an hour before it ends
+        const double left = SpecialOffers::GetSecondsLeft() - Date::oneHour;
         const int id = OfferOfRifle + offer->popupType;
         if (left > 0) pass.AddAt(Date::Now().ToLocal() + left, id, "special_offer", {offer->GetOfferName()});
     }

@@ -5,6 +5,7 @@
 #include "engine/program/Device.h"
 #include "engine/web/Web.h"
 #include "game/content/RewardedItem.h"
+#include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/TopBar.h"
@@ -57,8 +58,8 @@ private:
     }
     bool TakeReward() {  // once
         if (!std::exchange(isClaimAction, false)) return false;
-        RewardedItem{RewardType::Item, Constants::GOLD_ID, VantorRater::GetSoft()}.ClaimWithoutAnim();
-        RewardedItem{RewardType::Item, Constants::DIAMOND_ID, VantorRater::GetHard()}.ClaimWithoutAnim();
+        ClaimWithoutAnim({RewardType::Item, Constants::GOLD_ID, VantorRater::GetSoft()});
+        ClaimWithoutAnim({RewardType::Item, Constants::DIAMOND_ID, VantorRater::GetHard()});
         return true;
     }
     void ShowStage(const Ref<Object>& shown) {

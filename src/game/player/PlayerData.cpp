@@ -3,6 +3,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/Leaderboards.h"
@@ -88,7 +89,7 @@ void PlayerData::AddGold(int amount, bool raiseChangeEvent) {
     AddTo(prefs.softSinceLastStory, amount);
     AddTo(prefs.softEarnedNoAds, amount);
     SetGold(GlobalHelper::Sum(GetGold(), amount), raiseChangeEvent);
-    if (global<Global>().IsInMenu()) Leaderboards::SendLeaderboards();
+    if (Phase::IsInMenu()) Leaderboards::SendLeaderboards();
 }
 void PlayerData::AddDiamonds(int amount, bool raiseChangeEvent) {
     AddTo(Prefs().hardEarnedNoAds, amount);

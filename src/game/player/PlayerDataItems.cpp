@@ -3,7 +3,7 @@
 #include "game/character/CharacterStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/SpecialOffer.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -32,7 +32,7 @@ void PlayerData::LoadEquippedGun(WeaponType type) {
 }
 
 void PlayerData::TryUpdateEquippedGun() {
-    if (global<GameStatusHolder>().gameStatus == GameStatus::Menu) LoadEquippedGun(WeaponType::SniperRifle);
+    if (Phase::Now() == LevelPhase::Menu) LoadEquippedGun(WeaponType::SniperRifle);
 }
 
 void PlayerData::BuyWeapon(WeaponType type, int gunID) {

@@ -7,6 +7,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/ObjectStream.h"
+#include "game/level/GameMissionData.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/player/Period.h"

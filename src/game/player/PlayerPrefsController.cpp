@@ -6,7 +6,7 @@
 #include "engine/core/Settings.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Global.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
@@ -51,7 +51,7 @@ void GiveFirstRifle() {
 }
 
 bool IsSaveDue() {
-    return global<Global>().prefsLoaded && global<GameStatusHolder>().gameStatus != GameStatus::Ingame &&
+    return global<Global>().prefsLoaded && !Phase::IsPlaying() &&
            PlayerPrefsController::GetPrefsText() != global<SavedState>().kept;
 }
 

@@ -7,6 +7,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/GameMissionData.h"
 #include "game/player/PlayerData.h"
 
 #include <algorithm>

@@ -5,6 +5,7 @@
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
+#include "game/level/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 
 namespace game {

@@ -22,7 +22,6 @@ struct GameEvents {
     SharedEvent<std::shared_ptr<PlayerState>> onPlayerLoaded;
     SharedEvent<int, bool> onPlayerShoot;                                           // who, whether it hit
     SharedEvent<DamageType, float, Ref<PvPPlayer>, Ref<PvPPlayer>> onPlayerDamage;  // by whom, to whom
-    SharedEvent<int, int, std::shared_ptr<RPCPerkStats>> onPerkTriggered;           // owner, target
     SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkActivated;                // on whom
     SharedEvent<int, std::shared_ptr<RPCPerkStats>> onPerkEnded;                    // on whom
 };

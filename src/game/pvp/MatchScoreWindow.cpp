@@ -3,7 +3,7 @@
 #include "engine/canvas/Focus.h"
 #include "engine/input/Input.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/GameController.h"
+#include "game/foundation/Phase.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PlayerState.h"
@@ -33,9 +33,7 @@ void MatchScoreWindow::ShowWindow() {
     PopupManager::Instance()->HasActivePopups() ? focus.Remember(respawnButton) : focus.Select(respawnButton);
 }
 
-bool MatchScoreWindow::Stands() {
-    return GameController::Phase() == LevelPhase::Match && !PvPPlayer::Local()->IsDead();
-}
+bool MatchScoreWindow::Stands() { return Phase::Now() == LevelPhase::Match && !PvPPlayer::Local()->IsDead(); }
 
 void MatchScoreWindow::HideWindow() {
     window->SetActive(false);

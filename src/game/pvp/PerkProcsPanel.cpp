@@ -1,10 +1,10 @@
 // Perks at work: the player's own that have just fired, and those of others that act on him, with their seconds.
 #include "engine/canvas/Rectangle.h"
-#include "game/character/PerkLook.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/content/PerkContentData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/ui/PerkLook.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
@@ -12,9 +12,10 @@ namespace game {
 class PerkProcsPanel : public Component {
 protected:
     void Created() override {
-        global<GameEvents>().onPerkTriggered.Add(this, [this](int owner, int, std::shared_ptr<RPCPerkStats> perk) {
-            if (IsLocal(owner)) Start(ShowProc(*perk));
-        });
+        global<CharacterStats::Events>().onPerkTriggered.Add(
+            this, [this](int owner, int, std::shared_ptr<RPCPerkStats> perk) {
+                if (IsLocal(owner)) Start(ShowProc(*perk));
+            });
         global<GameEvents>().onPerkActivated.Add(this, [this](int whom, std::shared_ptr<RPCPerkStats> perk) {
             if (IsLocal(whom)) Start(ShowActive(perk));
         });

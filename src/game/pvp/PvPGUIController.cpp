@@ -6,7 +6,8 @@
 #include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/GameController.h"
+#include "game/foundation/Phase.h"
+#include "game/level/Level.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPGameController.h"
@@ -24,7 +25,7 @@ constexpr int hurry = 10;
 }
 
 void PvPGUIController::Created() {
-    global<GameController::Events>().PostGame.Add(this, [this] { Owner().SetActive(false); });
+    global<Level::Events>().PostGame.Add(this, [this] { Owner().SetActive(false); });
 }
 
 void PvPGUIController::ShowDamage(const Ref<PvPPlayer>& attacker) {
@@ -47,7 +48,7 @@ void PvPGUIController::ShowTime() {
     if (std::exchange(shownSeconds, seconds) == seconds) return;
     gameTimer->SetText(GlobalHelper::FormatSeconds(float(seconds)));
     gameTimer->SetColour(NamedColour(seconds <= hurry ? "danger" : "text"));
-    if (seconds <= hurry && GameController::Phase() == LevelPhase::Match) SoundManager::Play("ClockTick");
+    if (seconds <= hurry && Phase::Now() == LevelPhase::Match) SoundManager::Play("ClockTick");
 }
 
 void PvPGUIController::ShowStanding() {
@@ -69,7 +70,7 @@ void PvPGUIController::ShowLife() {
     heart->SetColour(NamedColour(isLow ? "danger" : "good"));
     const float beat = isLow && share > 0 ? 1 + 0.2f * std::abs(std::sin(float(global<Clock>().time) * 5)) : 1;
     heart->Owner().scale = {beat, beat, 1};
-    ShowDeath(player->IsDead() && GameController::Phase() == LevelPhase::Match);
+    ShowDeath(player->IsDead() && Phase::Now() == LevelPhase::Match);
 }
 
 void PvPGUIController::ShowDeath(bool isDown) {

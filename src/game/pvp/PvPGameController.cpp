@@ -4,6 +4,7 @@
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
@@ -65,7 +66,7 @@ void PvPGameController::RespawnBots() {
 }
 
 void PvPGameController::StartGame() {
-    if (!GameController::Enter(LevelPhase::Match)) return;
+    if (!Phase::Enter(LevelPhase::Match)) return;
     if (PopupManager::Instance()->HasActivePopups()) GameController::OnInGamePopupShow();  // he may want to leave
     else GameController::Instance()->EnableControl();
     matchStartTime = ownStartTime = PvPMultiplayerClient::Instance()->GetStartTime();
@@ -83,7 +84,7 @@ void PvPGameController::FollowMastersTime(const online::Properties& properties) 
 }
 
 float PvPGameController::GetTimeLeft() const {
-    if (GameController::IsEndPending()) return 0;
+    if (Phase::IsEndPending()) return 0;
     const float duration = global<MatchSettings>().duration;
     return gameStarted ? std::max(duration - float(service.Time() - matchStartTime), 0.0f) : duration;
 }
@@ -104,7 +105,7 @@ void PvPGameController::EndGame() {
     CancelCalls();
     EscapeButtonHandler::Deregister(*this);
     PopupManager::Instance()->CloseAllPopups();
-    GameController::Enter(LevelPhase::Ending);
+    Phase::Enter(LevelPhase::Ending);
     if (!PvPPlayer::Local()->IsDead()) LowerRifle();
     global<GameEvents>().onGameEnded.Raise();
     PvPMultiplayerClient::Instance()->SendMatchEnded();
@@ -266,8 +267,8 @@ void PvPGameController::EscapeButtonAction() {
     GameController::OnInGamePopupShow();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_popup_exit_title")
-        .SetBodyTemplate(19)
-        .SetBodyLabel(0, StringManager::GetData("pvp_popup_exit_warning"))
+        .SetBodyTemplate("Text")
+        .SetBodyLabel("Text", StringManager::GetData("pvp_popup_exit_warning"))
         .SetButtons({{.action = {this, &PvPGameController::ExitGame}, .labelId = "popup_ingame_end_hunt"},
                      {.variant = PopupButtonParams::Variant::GreenDarkButton, .labelId = "popup_ingame_resume_game"}})
         .SetOnClose({nullptr,

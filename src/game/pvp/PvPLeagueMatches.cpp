@@ -7,6 +7,7 @@
 #include "game/economy/AskedPrize.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -56,7 +57,7 @@ bool IsRefused(const Outcome& outcome) {  // for good
 void TakePay(const std::string& id, const SubmitResult& result) {
     global<PvPLeague>().isStale = true;
     global<Submission>().paidMatch = id;
-    const bool comesLate = global<Global>().IsInMenu();  // a match's result counts it up itself
+    const bool comesLate = Phase::IsInMenu();  // a match's result counts it up itself
     PlayerData::AddPvPCurrency(result.rankScore.total, comesLate);
     PlayerData::Prefs().pvpRankData = result.rankData;
 }

@@ -1,7 +1,6 @@
 #include "game/pvp/PvPLoader.h"
 
 #include "game/foundation/Global.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupManager.h"
@@ -9,7 +8,6 @@
 namespace game {
 
 void PvPLoader::Load() {
-    global<GameStatusHolder>().gameplayType = GameplayType::Multiplayer;
     const Ref<PvPLoader> old = Instance() ? Instance()->As<PvPLoader>() : nullptr;
     if (old && old->isReady) old->Owner().Destroy();  // it is on its way out
     const auto loader = Make<PvPLoader>("PvPLoader");

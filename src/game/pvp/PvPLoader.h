@@ -19,6 +19,7 @@ protected:
     void ShowMenu() override;
     void OnLevelInitialized(const Ref<Object>& target) override;
     void OnLevelFailed(const std::string& reason) override;
+    void ReturnCost() override {}  // a match has none
     void TellOfFailure() override;
 
 private:

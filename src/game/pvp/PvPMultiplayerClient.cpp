@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Settings.h"
+#include "game/Reach.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/PvPLeagueAI.h"
@@ -10,6 +11,7 @@
 #include "game/content/StringManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/ObjectStream.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/GameController.h"
 #include "game/pages/MenuActions.h"
 #include "game/player/PlayerData.h"
@@ -473,7 +475,7 @@ void PvPMultiplayerClient::AskForReload() {
 // The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won.
 void PvPMultiplayerClient::DropOut() {
     const MultiplayerStatus was = multiplayerStatus;
-    const bool hasEnded = was == MultiplayerStatus::WaitForStart && GameController::IsEndPending();
+    const bool hasEnded = was == MultiplayerStatus::WaitForStart && Phase::IsEndPending();
     if (was == MultiplayerStatus::Idle || hasEnded) return;
     service.LeaveRoom();
     Clear();
@@ -496,12 +498,13 @@ Sequence PvPMultiplayerClient::GoBackToMenu(bool isTold) {
 void PvPMultiplayerClient::TellOfLoss() {
     const auto popups = PopupManager::Instance();
     popups->CloseAllPopups();
-    if (GameController::Phase() == LevelPhase::Match) GameController::OnInGamePopupShow();
+    if (Phase::Now() == LevelPhase::Match) GameController::OnInGamePopupShow();
     const bool isAmongFriends = !global<online::Realtime>().address.empty();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_disconnect_title")
-        .SetBodyTemplate(23)
-        .SetBodyLabel(0, StringManager::GetData(isAmongFriends ? "pvp_friends_silent" : "pvp_disconnect_description"))
+        .SetBodyTemplate("Warning")
+        .SetBodyLabel("Text",
+                      StringManager::GetData(isAmongFriends ? "pvp_friends_silent" : "pvp_disconnect_description"))
         .SetButtons({{.labelId = "button_ok"}})
         .SetOnClose({nullptr,
                      [] {

@@ -11,8 +11,8 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/ObjectStream.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/HPBar.h"
-#include "game/hunt/GameController.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
@@ -248,7 +248,7 @@ void PvPPlayer::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& sou
 
 // A critical hit counts as one in the head. False when nothing can hurt him now.
 bool PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
-    if (IsDead() || IsShelteredFrom(attacker) || GameController::Phase() != LevelPhase::Match) return false;
+    if (IsDead() || IsShelteredFrom(attacker) || Phase::Now() != LevelPhase::Match) return false;
     const CharacterStats& effects = attacker.stats.characterStats;
     const auto level = PvPGameController::Instance();
     const bool isCritical = type == DamageType::HeadShot ||
@@ -310,7 +310,7 @@ bool PvPPlayer::IsShelteredFrom(const PvPPlayer& other) const {
 }
 
 void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
-    if (GameController::Phase() != LevelPhase::Match) return;  // it came too late
+    if (Phase::Now() != LevelPhase::Match) return;  // it came too late
     const bool isDead = stats.ApplyDamage(amount);
     service.Call(object, "SendHpRpc", {stats.hp});
     if (isDead) service.Call(object, "OnDeath", {attackerId, amount / stats.maxHP, int(type)});
@@ -430,7 +430,7 @@ void PvPPlayer::InstantRespawn() { service.Call(object, "InstantRespawnRPC"); }
 
 void PvPPlayer::LocalRespawn() {
     const auto places = PlayerSpawnHelper::Instance();
-    if (GameController::IsEndPending() || !places) return;
+    if (Phase::IsEndPending() || !places) return;
     StopAll();
     Owner().SetActive(true);
     fighter->body->Owner().turn = {};

@@ -103,7 +103,8 @@ private:
     std::map<int, double> attackers;   // who has told of a hit since then, and when he was seen to hit; 0: never
     float endured = 0;                 // from them, as far as it was reported
     FairClock shots{5}, falls{5, 10};  // he may pay to be back at once
-    // Of two who play elsewhere, as allies may fall for each other all the time: a good shot rarely hits one more often.
+    // How often another one who plays elsewhere may score on him: two allies could fall for each other all the time, but
+    // even a good shot rarely hits the same one more often.
     struct Foe {
         FairClock falls{1, 90}, headShots{6, 60};
     };

@@ -2,6 +2,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/menu/TopBar.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/LeagueLook.h"
@@ -24,7 +25,7 @@ public:
 protected:
     void Created() override {
         hideableCanvas->HideCanvasGroup();
-        global<GameController::Events>().PostGame.Add(this, &PvPPostGameController::Show);
+        global<Level::Events>().PostGame.Add(this, &PvPPostGameController::Show);
     }
 
 private:

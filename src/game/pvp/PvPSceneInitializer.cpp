@@ -5,8 +5,7 @@
 #include "game/hunt/BaseLoader.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/GameInitializer.h"
-#include "game/level/GameStatusHolder.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGameController.h"
@@ -17,7 +16,6 @@
 namespace game {
 
 void PvPSceneInitializer::Created() {
-    global<GameStatusHolder>().gameplayType = GameplayType::Multiplayer;
     service.onObject.Add(this, &PvPSceneInitializer::MakeFighter);
     service.onCall.Add(this, [this](const online::RemoteCall& call) {
         if (const auto fighter = fighters.find(call.object); fighter != fighters.end() && fighter->second)
@@ -28,8 +26,6 @@ void PvPSceneInitializer::Created() {
             fighter->second->TakePose(pose);
     });
 }
-
-void PvPSceneInitializer::Destroyed() { global<GameStatusHolder>().gameplayType = GameplayType::Campaign; }
 
 void PvPSceneInitializer::Started() {
     global<TemporaryData>().lastPlayedMission = MissionModes::PvP;

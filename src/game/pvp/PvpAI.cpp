@@ -9,7 +9,8 @@
 #include "game/content/PvpAIData.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/GameController.h"
+#include "game/foundation/Phase.h"
+#include "game/pvp/BotProfile.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/HeroAim.h"
@@ -43,8 +44,8 @@ CharacterStats PvpAI::SetupAIData(int difficulty) {
     timeBetweenShots = profile->shotDelay;
     minMoveYAngle = profile->minScanAngle;
     maxMoveYAngle = profile->maxScanAngle;
-    weaponDamage = Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(profile->GetRifle()).gunStats.damage);
-    return profile->DrawStats();
+    weaponDamage = Gun::CalculatePvPDamage(WeaponStats::GetOwnedWeaponStats(GetRifle(*profile)).gunStats.damage);
+    return DrawStats(*profile);
 }
 
 void PvpAI::StartAi() {
@@ -96,7 +97,7 @@ void PvpAI::Decide() {
 Sequence PvpAI::Fight() {
     for (;;) {
         Decide();
-        co_await Until([] { return GameController::Phase() == LevelPhase::Match; });
+        co_await Until([] { return Phase::Now() == LevelPhase::Match; });
         aiState = AiState::Scanning;
         const float fromYaw = yaw, fromPitch = pitch;
         const float seconds = scanRotationTime + aimIdleTime;
@@ -128,7 +129,7 @@ Sequence PvpAI::AimAt(Vec3 target, float seconds) {
 }
 
 Sequence PvpAI::Fire() {
-    while (HasTarget() && GameController::Phase() == LevelPhase::Match) {
+    while (HasTarget() && Phase::Now() == LevelPhase::Match) {
         if (IsFree(*currentTargetEnemy)) player->Fire(*currentTargetEnemy, DamageType::HeadShot, weaponDamage);
         else player->OnShoot(false);
         float wait = player->ReloadsAtOnce() ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f)

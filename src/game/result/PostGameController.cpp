@@ -7,15 +7,17 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
+#include "game/level/Mode.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
-#include "game/modes/Mode.h"
 #include "game/moments/QTEGui.h"
 #include "game/moments/QTEManager.h"
 #include "game/pages/map/DailyHuntingGunOfferPopup.h"
@@ -94,8 +96,8 @@ void PostGameController::Show() {
     constexpr float paneShowTime = 1;
     if (rightPane) Start(SlideIn(rightPane, Side::Right, paneShowTime));
     if (const auto bar = TopBar::Instance()) {
-        bar->SetCurrentEnergyType(MissionInitializer::IsMode(MissionModes::Extermination) ? EnergyType::Extermination
-                                                                                          : EnergyType::Normal);
+        bar->SetCurrentEnergyType(Level::IsMode(MissionModes::Extermination) ? EnergyType::Extermination
+                                                                             : EnergyType::Normal);
         bar->DisableButtons();
         bar->ShowWithAnim(paneShowTime);
     }
@@ -113,7 +115,7 @@ void PostGameController::Frame() {
 void PostGameController::Disabled() { global<Focus>().isOn = true; }
 
 void PostGameController::ShowMissionStatus() {
-    const GameMissionData* mission = MissionInitializer::Mission();
+    const GameMissionData* mission = Level::Mission();
     if (!missionStatusGroup || !mission) return;
     missionStatusGroup->Owner().SetActive(true);
     missionStatusGroup->FadeIn(1);
@@ -129,12 +131,12 @@ void PostGameController::ShowMissionStatus() {
 // Who leaves the program here may not come back. But what a video brings belongs to the hunt.
 void PostGameController::FocusChanged(bool isFocused) {
     if (isFocused || AdManager::IsVideoRunning()) return;
-    if (global<GameStatusHolder>().gameStatus == GameStatus::Postgame) SendFinish();
+    if (Phase::Now() == LevelPhase::Result) SendFinish();
 }
 
 // All that the level changes is saved before anything is shown: leaving the program now loses nothing.
 void PostGameController::PreAnimationInit() {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     const bool isWon = global<GameStatusHolder>().levelCompleted;
     animInProgress = expAnimActive = true;
     postGameWindow->PrepareItems(mission);
@@ -144,12 +146,14 @@ void PostGameController::PreAnimationInit() {
     ShowExperience();
     if (skipButton) skipButton->SetActive(!postGameWindow->IsRanked());  // a board is told first
     Start(PostGameAnimation());
-    if (const auto bar = TopBar::Instance()) bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
-    else ExperienceEnded();
+    const auto bar = TopBar::Instance();
+    if (!bar) return ExperienceEnded();
+    bar->LetLevelsBeTold(false);
+    bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
 }
 
 void PostGameController::Settle(bool isWon) {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     LevelTutorials::End();
     Lesson::Tell(Happened::BossHuntOver);
     CountStreaks(global<GameStatusHolder>().thisMissionQTEResult);
@@ -179,7 +183,7 @@ void PostGameController::Settle(bool isWon) {
 }
 
 void PostGameController::ShowExperience() {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     const int gained = global<GameStatusHolder>().levelCompleted ? mission.xpSuccess : mission.xpFail;
     const int needed = std::max(1, ExperienceHelper::LevelUpExpNeeded());
     const int reached = ExperienceHelper::GetExperienceOfLevel(), shown = std::min(needed, reached);
@@ -216,6 +220,7 @@ void PostGameController::SkipAnimation() {
 void PostGameController::StatsEnded() {
     if (skipButton) skipButton->SetActive(false);
     animInProgress = false;
+    if (const auto bar = TopBar::Instance()) bar->LetLevelsBeTold(true);
     TryEnableContinue();
 }
 
@@ -234,7 +239,7 @@ void PostGameController::TryEnableContinue() {
 
 // Where kills are what counts, a lost hunt can go on.
 void PostGameController::ShowRespawnButton() {
-    if (!Mode::Of(MissionInitializer::MissionType()).canGoOn || global<GameStatusHolder>().levelCompleted ||
+    if (!Mode::Of(Level::MissionType()).canGoOn || global<GameStatusHolder>().levelCompleted ||
         !TutorialManager::IsMainDone())
         return;
     const Price price{Constants::DIAMOND_ID, GameController::GetRespawnPrice()};
@@ -247,14 +252,13 @@ void PostGameController::UseRespawnItem() {
 }
 
 bool PostGameController::CanProceed() const {
-    return forceMenuLoad ||
-           (!animInProgress && !expAnimActive && global<GameStatusHolder>().gameStatus == GameStatus::Postgame);
+    return forceMenuLoad || (!animInProgress && !expAnimActive && Phase::Now() == LevelPhase::Result);
 }
 
 void PostGameController::TryGoToMenu() {
     if (!CanProceed() || isLeaving) return;
     SendFinish();
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     const bool hasOffer = mission.IsDaily() && global<GameStatusHolder>().levelCompleted;
     if (hasOffer && DailyHuntingGunOfferPopup::TryShow(mission, {this, [this] { Start(LoadMenu()); }})) return;
     if (!postGameWindow->TellWhatWaits()) Start(LoadMenu());
@@ -275,7 +279,7 @@ void PostGameController::ForceMenuLoading() {
 }
 
 void PostGameController::SendFinish() {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     const bool isStory = mission.type == MissionModes::Mission;
     if (wasEventSent || !global<GameStatusHolder>().levelCompleted || (!isStory && !mission.IsBoss())) return;
     wasEventSent = true;
@@ -296,7 +300,7 @@ Sequence PostGameController::LoadMenu() {
     Lesson::Tell(Happened::ResultLeft);
     if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))  // after the first hunt
         global<MenuFlowTrigger>().forcePane = PaneType::Main;
-    if (MissionInitializer::Mission()->IsSecondHunt()) AnalyticsHelper::StepEvent("tutorial_mission2_finish");
+    if (Level::Mission()->IsSecondHunt()) AnalyticsHelper::StepEvent("tutorial_mission2_finish");
     GameController::Instance()->GoToMenu();
 }
 

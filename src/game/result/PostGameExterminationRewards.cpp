@@ -4,11 +4,13 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/economy/ClaimReward.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/RankedScores.h"
@@ -42,13 +44,13 @@ public:
     }
 
     void Credit() override {
-        const GameMissionData& mission = *MissionInitializer::Mission();
+        const GameMissionData& mission = *Level::Mission();
         ModeAnalytics::SendPoints(mission.type, totalCollected, 0);
-        RewardedItem{RewardType::Item, mission.rewardID, totalCollected}.ClaimWithoutAnim();
+        ClaimWithoutAnim({RewardType::Item, mission.rewardID, totalCollected});
         if (totalCollected > 0) RankedScores::Changed(GetBoard());
         for (const int level : PlayerData::Prefs().exterminationLeaderboard.AddBadges(totalCollected))
             if (const auto* rewards = FindLevel(level))
-                for (const RewardedItem& reward : RewardsOf(*rewards)) reward.ClaimWithoutAnim();
+                for (const RewardedItem& reward : RewardsOf(*rewards)) ClaimWithoutAnim(reward);
     }
 
     // The bar runs through every level that these badges complete, a second for each.

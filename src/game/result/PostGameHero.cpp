@@ -5,14 +5,14 @@
 #include "game/armory/GunPreview.h"
 #include "game/armory/WeaponStats.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/Level.h"
 #include "game/level/SpawnHolder.h"
 #include "game/player/PlayerData.h"
 
 namespace game {
 
 Sequence PostGameHero::CreateHero(bool isWon) {
-    const bool isUnderwater = MissionInitializer::IsUnderwater();
+    const bool isUnderwater = Level::IsUnderwater();
     Owner().SetActive(true);
     if (heroCam) heroCam->SetEnabled(!isUnderwater);
     if (isWinPose != isWon) RemoveHero();

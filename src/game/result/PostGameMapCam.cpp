@@ -1,6 +1,8 @@
 // The view behind the result of a level, where that leaves room: the hunter with his rifle at the place that each map
 // keeps for him, and beside him the animal that fell last. When he has lost he sits there alone, in grey.
 #include "game/Precompiled.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 
 #include "engine/canvas/Rectangle.h"
 #include "game/audiovisual/SceneLUT.h"
@@ -9,8 +11,8 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
 #include "game/result/PostGameHero.h"
 #include "game/weapons/PlayerMoveController.h"
@@ -72,7 +74,7 @@ class PostGameMapCam : public Component {
     void LayDown(NavPointEnemyController& animal) {
         constexpr float turns[] = {75, -60, 100, -85};  // degrees
         constexpr float room = 0.6f, broad = 0.8f;      // metres between them, and that he needs to each side
-        const GameMissionData* mission = MissionInitializer::Mission();
+        const GameMissionData* mission = Level::Mission();
         const float turned = turns[std::size_t(mission ? mission->id : 0) % std::size(turns)];
         const Vec3 man = hunter->Owner().Position();
         const Quat view = hunter->Owner().Rotation();

@@ -1,13 +1,17 @@
 #include "game/result/PostGameNormalRewards.h"
 
+#include "game/ads/AdManager.h"
 #include "game/character/CharacterStats.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameWindow.h"
@@ -28,7 +32,7 @@ void PostGameNormalRewards::Disabled() {
 }
 
 void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
-    const GameMissionData& mission = *MissionInitializer::Mission();
+    const GameMissionData& mission = *Level::Mission();
     SetSpecialButtons();
     const bool isWon = global<GameStatusHolder>().levelCompleted;
     window.AddItem(Resource<Sprite>(isWon && mission.IsBoss() ? mission.GetModeIcon() : "icons/flag"),
@@ -44,15 +48,15 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
 }
 
 void PostGameNormalRewards::Credit() {
-    const GameMissionData& mission = *MissionInitializer::Mission();
-    RewardedItem{RewardType::Item, mission.rewardID, totalCollected}.ClaimWithoutAnim();
+    const GameMissionData& mission = *Level::Mission();
+    ClaimWithoutAnim({RewardType::Item, mission.rewardID, totalCollected});
     if (mission.rewardID == Constants::GOLD_ID) ModeAnalytics::ResetVariables(mission.type, totalCollected);
 }
 
 void PostGameNormalRewards::SetSpecialButtons() {
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    const bool hasOptions = TutorialManager::IsMainDone() && !MissionInitializer::IsBossMission();
-    const bool isDaily = MissionInitializer::IsMode(MissionModes::DailyHunting);
+    const bool hasOptions = TutorialManager::IsMainDone() && !Level::IsBossMission();
+    const bool isDaily = Level::IsMode(MissionModes::DailyHunting);
     if (videoOption) videoOption->SetActive(hasOptions && isWon && !isDaily);
     if (videoCompletedOption) videoCompletedOption->SetActive(false);
     if (upgradeOption) upgradeOption->SetActive(hasOptions && !isWon && !isDaily);
@@ -61,7 +65,8 @@ void PostGameNormalRewards::SetSpecialButtons() {
 }
 
 void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
-    if (videoButton) videoButton->SetState(adAvailable && !adWatched && areOptionsOpen);
+    const bool canWatch = adAvailable && !global<TemporaryData>().hasWatchedVideo;
+    if (videoButton) videoButton->SetState(canWatch && areOptionsOpen);
 }
 
 void PostGameNormalRewards::SetOptions(bool areOpen) {
@@ -72,16 +77,16 @@ void PostGameNormalRewards::SetOptions(bool areOpen) {
 
 std::string PostGameNormalRewards::DescribeDoubleReward() const {
     return "+" + GlobalHelper::ToStringCurrency(MissionProgressController::Instance()->GetObjectiveHitsTotal()) +
-           StringManager::GetSpriteFormat(MissionInitializer::Mission()->rewardID);
+           StringManager::GetSpriteFormat(Level::Mission()->rewardID);
 }
 
 void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
-    adWatched = true;
+    global<TemporaryData>().hasWatchedVideo = true;
     RefreshAdsButton(false);
     if (videoOption) videoOption->SetActive(false);
     if (videoCompletedOption) videoCompletedOption->SetActive(true);
     const int amount = MissionProgressController::Instance()->GetObjectiveHitsTotal();
-    RewardedItem{RewardType::Item, MissionInitializer::Mission()->rewardID, amount}.ClaimForVideo();
+    ClaimForVideo({RewardType::Item, Level::Mission()->rewardID, amount});
     AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
     window.AddLater(Resource<Sprite>("icons/video"), "postgame_video", amount);
     totalCollected += amount;

@@ -2,7 +2,6 @@
 // upgrade the rifle after a loss.
 #pragma once
 
-#include "game/ads/AdManager.h"
 #include "game/result/BasePostGameRewards.h"
 
 namespace game {
@@ -11,17 +10,12 @@ class UIButton;
 
 class PostGameNormalRewards : public BasePostGameRewards {
 public:
-    bool adWatched = false;
-
     void PrepareItems(PostGameWindow& window) override;
     void Credit() override;
     std::string DescribeDoubleReward() const;
     void AddDoubleReward(PostGameWindow& window);
     void SetOptions(bool areOpen);  // with the way on: a new level must not be told over a video
 
-    struct Events {
-        WatchVideoEvent WatchVideoAction;
-    };
     DESCRIBED(PostGameNormalRewards)
 
 protected:

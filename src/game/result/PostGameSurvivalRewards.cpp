@@ -2,12 +2,13 @@
 #include "game/character/CharacterStats.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
-#include "game/hunt/MissionSettings.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/RankedScores.h"
 #include "game/modes/SurvivalLeaderboard.h"
@@ -32,8 +33,8 @@ public:
         totalCollected = progress.GetSurvivalTotal();
 
         const auto& character = global<PlayerData>().characterStats;
-        const float worth = ((character ? character->perkStats.earnedGold : 0) / 100 + 1) *
-                            float(MissionSettings::Survival().softForPoint);
+        const float worth =
+            ((character ? character->perkStats.earnedGold : 0) / 100 + 1) * float(Level::Survival().softForPoint);
         multiplierTMP->SetText("x" + StringManager::WriteNumber(worth, 2));
         goldBefore = PlayerData::GetGold();
         goldReward = int(worth * float(totalCollected) + 0.001f);
@@ -46,10 +47,10 @@ public:
     }
 
     void Credit() override {
-        const GameMissionData& mission = *MissionInitializer::Mission();
+        const GameMissionData& mission = *Level::Mission();
         const int completed = MissionProgressController::Instance()->GetSurvivalCurrentWaveObjective() - 1;
         ModeAnalytics::SendPoints(mission.type, totalCollected, completed);
-        RewardedItem{RewardType::Item, Constants::GOLD_ID, goldReward}.ClaimWithoutAnim();
+        ClaimWithoutAnim({RewardType::Item, Constants::GOLD_ID, goldReward});
         if (PlayerData::GetSurvivalPoints(GetTierIndex()) >= totalCollected) return;
         PlayerData::SetSurvivalPoints(GetTierIndex(), totalCollected);
         RankedScores::Changed(GetBoard());
@@ -67,7 +68,7 @@ private:
     std::string GetBoard() const override { return SurvivalLeaderboard::GetLeaderBoardName(GetTierIndex() + 1); }
     std::string GetName() const override { return "survival"; }
 
-    static int GetTierIndex() { return MissionInitializer::Mission()->mapGroupID - 1; }
+    static int GetTierIndex() { return Level::Mission()->mapGroupID - 1; }
     static int GetWavesSurvived(const MissionProgressController& progress) {
         return progress.GetSurvivalCurrentWaveObjective() - (global<GameStatusHolder>().levelCompleted ? 0 : 1);
     }

@@ -1,12 +1,13 @@
 #include "game/result/PostGameWindow.h"
 
+#include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/GameMissionData.h"
 #include "game/menu/TopBar.h"
-#include "game/modes/GameMissionData.h"
 #include "game/player/PlayerData.h"
 #include "game/result/NormalReward.h"
 #include "game/result/PostGameController.h"
@@ -199,8 +200,7 @@ Sequence PostGameWindow::Count(int from, int to) {
 }
 
 void PostGameWindow::WatchAd() {
-    global<PostGameNormalRewards::Events>().WatchVideoAction.Raise({this, &PostGameWindow::OnVideoWatched},
-                                                                   rewardsNormal->DescribeDoubleReward());
+    AdManager::TryPlayVideoAd({this, &PostGameWindow::OnVideoWatched}, rewardsNormal->DescribeDoubleReward());
 }
 void PostGameWindow::OnVideoWatched(bool watched) {
     if (watched) rewardsNormal->AddDoubleReward(*this);

@@ -1,7 +1,7 @@
 #include "game/result/RankedRewards.h"
 
 #include "engine/core/Describe.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/Level.h"
 #include "game/modes/RankedScores.h"
 #include "game/result/PostGameController.h"
 #include "game/result/TellResult.h"
@@ -37,7 +37,7 @@ bool RankedRewards::TellWhatWaits() {
 
 bool RankedRewards::Explain(const Outcome& outcome) {
     if (outcome.error != ErrorType::UpdateLimitExceeded) return false;
-    if (MissionInitializer::IsMode(MissionModes::Survival))
+    if (Level::IsMode(MissionModes::Survival))
         PopupFactory::ErrorPopup(outcome.Code(), "error", "limit_exceeded_error_desc", &ForceMenu);
     else PopupFactory::GenericErrorPopup(outcome.Code(), &ForceMenu);
     return true;

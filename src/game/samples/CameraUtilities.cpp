@@ -2,7 +2,7 @@
 #include "engine/core/Curve.h"
 #include "engine/draw/Camera.h"
 #include "game/enemies/EnemyProperties.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
 
 #include <cmath>
 #include <numbers>
@@ -77,7 +77,7 @@ protected:
 
 private:
     Sequence Move() {
-        while (global<GameStatusHolder>().gameStatus != GameStatus::Ingame) co_await NextFrame();
+        while (!Phase::IsPlaying()) co_await NextFrame();
         Owner().SetPosition(targetObject->Position() + Vec3{0, height, 0});
         Owner().SetRotation(targetObject->Rotation());
     }

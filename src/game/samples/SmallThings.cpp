@@ -7,6 +7,7 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/TextRenderer.h"
 #include "engine/physics/Physics.h"
+#include "game/Reach.h"
 
 #include <cmath>
 

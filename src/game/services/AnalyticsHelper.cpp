@@ -1,10 +1,11 @@
 #include "game/services/AnalyticsHelper.h"
 
+#include "game/content/RemoteConfigHelper.h"
 #include "game/services/ModeAnalytics.h"
 
 #include "engine/core/Describe.h"
-#include "game/ads/AdManager.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/SessionInfo.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -13,7 +14,24 @@
 
 namespace game {
 
+namespace {
+
+void ReportVariants() {  // that are tested: what this player has
+    const auto& remote = global<RemoteConfigHelper>();
+    AnalyticsHelper::Parameters variants;
+    for (const auto& [name, isOn] : {std::pair("SummaryDiamondsAnimated_", remote.summaryDiamondsAnimated),
+                                     std::pair("TopBarDiamondsAnimated_", remote.topBarDiamondsAnimated),
+                                     std::pair("SurvivalEnabled_", remote.survivalEnabled)}) {
+        const std::string variant = std::string(name) + (isOn ? "True" : "False");
+        variants.emplace_back(variant, variant);
+    }
+    AnalyticsHelper::Event("ab_test_variant", std::move(variants));
+}
+
+}
+
 void AnalyticsHelper::Init() {
+    global<RemoteConfigHelper>().valuesRead.Add(&ReportVariants);
     const Ref<AnalyticsHelper> helper = Instance();
     helper->completeStartTime = helper->Total();
     Event("app_start", {{"time", Date::Now().ToLocal().ToCalendar().hour}});
@@ -68,7 +86,7 @@ int AnalyticsHelper::GetSeconds(TimeType timeType) {
 void AnalyticsHelper::FixedStep() {
     totalTimer += Clock::stepTime;
     if (!prefsSet || PlayerData::Prefs().firstDayDone || Date::Now().seconds - firstStart < Date::oneDay) return;
-    Event("sessions_after_24h", {{"session_amount", AdManager::CounterValue("session")}});
+    Event("sessions_after_24h", {{"session_amount", global<SessionInfo>().number}});
     PlayerData::Prefs().firstDayDone = true;
 }
 
@@ -77,13 +95,13 @@ void AnalyticsHelper::FocusChanged(bool isFocused) {
     PrefsContainer& prefs = PlayerData::Prefs();
     prefs.unFocused = !isFocused;
     if (isFocused) return;
-    if (AdManager::CounterValue("session") == 1) prefs.firstSessionTime = Total();
+    if (global<SessionInfo>().number == 1) prefs.firstSessionTime = Total();
     KeepTimes();
 }
 
 void AnalyticsHelper::Quitting() {
     if (!prefsSet) return;
-    if (AdManager::CounterValue("session") == 1) SendFirstSession(Total());
+    if (global<SessionInfo>().number == 1) SendFirstSession(Total());
     KeepTimes();
 }
 

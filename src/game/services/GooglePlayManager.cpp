@@ -48,8 +48,8 @@ Ref<Popup> GooglePlayManager::OfferSignIn() {
     return PopupManager::Instance()
         ->NewPopup(PopupType::Normal)
         ->SetHeader("menu_account")
-        .SetBodyTemplate(19)
-        .SetBodyLabel(0, StringManager::GetData("account_info_offer", {"Google"}))
+        .SetBodyTemplate("Text")
+        .SetBodyLabel("Text", StringManager::GetData("account_info_offer", {"Google"}))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {nullptr, accept}, .labelId = "login"}})
         .Finish();

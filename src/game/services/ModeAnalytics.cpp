@@ -4,8 +4,9 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/WrittenDate.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -232,8 +233,8 @@ void ModeAnalytics::CountTutorialRestart(const GameMissionData& mission) {
 }
 
 void ModeAnalytics::ShootEvent() {
-    const GameMissionData* mission = MissionInitializer::Mission();
-    if (!GameStatusHolder::IsCampaign() || !mission) return;
+    const GameMissionData* mission = Level::Mission();
+    if (Level::IsMatch() || !mission) return;
     PrefsContainer& prefs = PlayerData::Prefs();
     if (mission->IsSecondHunt()) ++prefs.mission2Shoots;
     if (mission->IsFirstBoss()) ++prefs.boss1Shoots;

@@ -25,6 +25,7 @@
 #include "game/pages/Notifications.h"
 #include "game/pages/camp/MenuCamp.h"
 #include "game/pages/map/MissionLaunch.h"
+#include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -173,6 +174,7 @@ Sequence MainLoader::LoadData() {
 
 Sequence MainLoader::OpenStore() {
     constexpr float longestWait = 5;
+    SpecialOfferController::Init();
     ShopController::Init();
     if (!ConnectionChecker::IsInternet()) {
         ShopController::LateInit();

@@ -10,6 +10,7 @@
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
 #include "game/moments/QTEManager.h"
 #include "game/services/AnalyticsHelper.h"
@@ -241,7 +242,7 @@ void HudTutorial::LookAround() {
 
 void HudTutorial::TurnToArrow() {
     constexpr float nearly = 0.12f;  // an arrow stands above its animal
-    if (HasTurned() && GameController::InGameControlActive() && FindTargetNearCross().distance < nearly)
+    if (HasTurned() && Level::HasControl() && FindTargetNearCross().distance < nearly)
         TutorialManager::ChangeStep(TutorialStep::InfraZoomIn);
 }
 

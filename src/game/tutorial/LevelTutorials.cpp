@@ -1,13 +1,14 @@
 #include "game/tutorial/LevelTutorials.h"
 
 #include "game/content/RewardedItem.h"
+#include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
@@ -20,7 +21,7 @@ namespace {
 // As soon as the player has the rifle in hand.
 Sequence TellInPlay(void (*tell)()) {
     co_await Seconds(0.5f);
-    co_await Until([] { return !GameController::Instance() || GameController::InGameControlActive(); });
+    co_await Until([] { return !GameController::Instance() || Level::HasControl(); });
     if (!GameController::Instance()) co_return;
     GameController::OnInGamePopupShow();
     tell();
@@ -34,13 +35,13 @@ void BeginToTell(void (*tell)()) { global<WaitingToTell>().run = CoroutineManage
 
 void GiveCrystalBullet() {
     global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowPopup);
-    PopupFactory::ShowBoostTutorialInfoPopup(
-        "", "tutorial_21", "button_continue",
-        {nullptr, [] {
-             RewardedItem{RewardType::Item, Constants::CRYSTAL_BULLET_ITEM_ID, 1}.ClaimReward();
-             global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowIndicator);
-             GameController::OnIngamePopupClose();
-         }});
+    PopupFactory::ShowBoostTutorialInfoPopup("", "tutorial_21", "button_continue",
+                                             {nullptr, [] {
+                                                  ClaimReward({RewardType::Item, Constants::CRYSTAL_BULLET_ITEM_ID, 1});
+                                                  global<TutorialManager>().boostTutStep.Change(
+                                                      BoostTutStep::ShowIndicator);
+                                                  GameController::OnIngamePopupClose();
+                                              }});
 }
 
 void HelpAfterLoss() {
@@ -55,26 +56,20 @@ bool NeedsHelp() {
 }
 
 void TellOfWanted() {
-    PopupFactory::InfoPopup("", "tutorial_62", "button_continue",
-                            {nullptr,
-                             [] {
-                                 GameController::OnIngamePopupClose();
-                                 if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
-                             }},
-                            24);
+    PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
+                                                                       GameController::OnIngamePopupClose();
+                                                                       if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
+                                                                   }});
     global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
 }
 
 void TellOfSurvival() {
     global<TutorialManager>().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowPopup);
-    PopupFactory::InfoPopup("", "tutorial_76", "button_ok",
-                            {nullptr,
-                             [] {
-                                 global<TutorialManager>().survivalIngameStep.Change(
-                                     SurvivalIngameTutorialStep::ShowInfoCloud);
-                                 GameController::OnIngamePopupClose();
-                             }},
-                            24);
+    PopupFactory::InfoPopup("", "tutorial_76", "button_ok", {nullptr, [] {
+                                                                 global<TutorialManager>().survivalIngameStep.Change(
+                                                                     SurvivalIngameTutorialStep::ShowInfoCloud);
+                                                                 GameController::OnIngamePopupClose();
+                                                             }});
 }
 
 bool KnowsRecharger() {
@@ -87,22 +82,22 @@ void ShowRecharger() {
     auto& boost = global<TutorialManager>().boostTutStep;
     if (boost == BoostTutStep::ShowIndicator) boost.Change(BoostTutStep::TutorialCompleted);  // one cloud at a time
     GameController::OnInGamePopupShow();
-    PopupFactory::ShowPowerRechargerInfoPopup(
-        "tutorial_32", "tutorial_33", "button_continue",
-        {nullptr, [&lesson] {
-             RewardedItem{RewardType::Item, Constants::RECHARGER_ITEM_ID, 1}.ClaimReward();
-             lesson.Change(PowerRechargerTutorialStep::ShowArrow);
-             TimeManager::SetCanUnfreeze(false);  // until he uses it; nothing else can be pressed
-             GameController::OnIngamePopupClose();
-             GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
-             FPSController::Instance()->DisableAim();
-         }});
+    PopupFactory::ShowPowerRechargerInfoPopup("tutorial_32", "tutorial_33", "button_continue",
+                                              {nullptr, [&lesson] {
+                                                   ClaimReward({RewardType::Item, Constants::RECHARGER_ITEM_ID, 1});
+                                                   lesson.Change(PowerRechargerTutorialStep::ShowArrow);
+                                                   TimeManager::SetCanUnfreeze(
+                                                       false);  // until he uses it; nothing else can be pressed
+                                                   GameController::OnIngamePopupClose();
+                                                   GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
+                                                   FPSController::Instance()->DisableAim();
+                                               }});
 }
 
 }
 
 void LevelTutorials::Begin(MissionModes mode) {
-    if (!GameStatusHolder::IsCampaign()) return;  // a match waits for nobody
+    if (Level::IsMatch()) return;  // a match waits for nobody
     auto& lessons = global<TutorialManager>();
     void (*tell)() = nullptr;
     if (mode == MissionModes::Extermination) {
@@ -119,7 +114,7 @@ void LevelTutorials::Begin(MissionModes mode) {
 }
 
 void LevelTutorials::LifeDetectionRanOut() {
-    if (GameStatusHolder::IsCampaign() && TutorialManager::IsMainDone() && !KnowsRecharger()) ShowRecharger();
+    if (!Level::IsMatch() && TutorialManager::IsMainDone() && !KnowsRecharger()) ShowRecharger();
 }
 
 void LevelTutorials::ScopeOpened() {

@@ -1,8 +1,13 @@
 #include "game/tutorial/TutorialManager.h"
 
 #include "engine/core/Describe.h"
+#include "game/content/BasicMission.h"
+#include "game/content/GameDataHolder.h"
 #include "game/economy/DailyManager.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/Phase.h"
+#include "game/modes/MissionRequirements.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -44,6 +49,19 @@ constexpr SideTutorialRules sideTutorials[] = {
     {TutorialCompleteEvent::MapUnlockedTutorial, 1, 1, "022"},
     {TutorialCompleteEvent::PowerRechargerTutorial, 4, 4, "0000666"},
 };
+
+// Who has paid for a rifle and begins anew, on another device, say, has learnt it all before.
+void SkipForBuyer(int, bool) {
+    constexpr int firstRifle = 2;
+    if (Phase::Now() != LevelPhase::Starting || TutorialManager::IsMainDone()) return;
+    PlayerData::BuyWeapon(WeaponType::SniperRifle, firstRifle);
+    const Mission* first = global<GameDataHolder>().missions.Find(1);
+    const auto fitting = first ? MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*first) : std::nullopt;
+    PlayerData::EquipWeapon(WeaponType::SniperRifle,
+                            PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, fitting.value_or(firstRifle)));
+    TutorialManager::ChangeStep(TutorialStep::MainTutorialFinished);
+    PlayerPrefsController::ForceSavePrefs();
+}
 
 // Each side tutorial with its step in the saved state.
 template<class Visit> void ForEachSideTutorial(TutorialProgress& saved, Visit visit) {
@@ -198,6 +216,7 @@ void TutorialManager::Init() {
     auto& tutorial = global<TutorialManager>();
     if (tutorial.loaded) return;
     tutorial.loaded = true;
+    global<SpecialOffers::Events>().rifleBought.Add(&SkipForBuyer);
     const PrefsContainer& prefs = PlayerPrefsController::Prefs();
     Load(prefs.tutorialProgress);
     if (tutorial.step == TutorialStep::GoToMainMenu) tutorial.step = TutorialStep::ShowDailyReward;

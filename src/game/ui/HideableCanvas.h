@@ -12,7 +12,7 @@ class HideableCanvas : public Component {
 public:
     Ref<Group> canvasGroup;             // beside it, when left out
     float fadeTime = 1;                 // seconds
-    Curve fadeCurve{{{0, 1}, {1, 1}}};  // how far it is: without one of its own, it is there at once
+    Curve fadeCurve{{{0, 1}, {1, 1}}};  // how much of it is seen, over the time; at once by default
 
     void ShowCanvasGroup();
     void HideCanvasGroup();

@@ -69,31 +69,31 @@ Popup& Popup::SetHeaderColor(const Colour& colour) {
     return *this;
 }
 
-Popup& Popup::SetBodyTemplate(int bodyId) {
-    popupBody = PopupBody::Create(bodyId, popupBodyParent);
+Popup& Popup::SetBodyTemplate(const std::string& name) {
+    popupBody = PopupBody::Create(name, popupBodyParent);
     return *this;
 }
-Popup& Popup::SetBodyLabel(int labelId, const StringData& textData) {
-    if (popupBody) popupBody->SetBodyLabel(labelId, textData);
+Popup& Popup::SetBodyLabel(std::string_view name, const StringData& textData) {
+    if (popupBody) popupBody->SetBodyLabel(name, textData);
     return *this;
 }
-Popup& Popup::SetBodyLabel(int labelId, const StringData& textData, const Colour& colour) {
-    if (popupBody) popupBody->SetBodyColor(labelId, colour);
-    return SetBodyLabel(labelId, textData);
+Popup& Popup::SetBodyLabel(std::string_view name, const StringData& textData, const Colour& colour) {
+    if (popupBody) popupBody->SetBodyColor(name, colour);
+    return SetBodyLabel(name, textData);
 }
-Popup& Popup::HideBodyLabel(int labelId) {
-    if (popupBody) popupBody->HideBodyLabel(labelId);
+Popup& Popup::HideBodyLabel(std::string_view name) {
+    if (popupBody) popupBody->HideBodyLabel(name);
     return *this;
 }
-Ref<StringLabelTMP> Popup::GetBodyLabel(int labelId) const {
-    return popupBody ? popupBody->GetBodyLabel(labelId) : nullptr;
+Ref<StringLabelTMP> Popup::GetBodyLabel(std::string_view name) const {
+    return popupBody ? popupBody->GetBodyLabel(name) : nullptr;
 }
-Popup& Popup::SetBodyImage(int imageId, const Resource<Sprite>& sprite) {
-    if (popupBody) popupBody->SetBodyImage(imageId, sprite);
+Popup& Popup::SetBodyImage(std::string_view name, const Resource<Sprite>& sprite) {
+    if (popupBody) popupBody->SetBodyImage(name, sprite);
     return *this;
 }
-Popup& Popup::SetBodyRawImage(int imageId, const Resource<Texture>& texture) {
-    if (popupBody) popupBody->SetBodyRawImage(imageId, texture);
+Popup& Popup::SetBodyRawImage(std::string_view name, const Resource<Texture>& texture) {
+    if (popupBody) popupBody->SetBodyRawImage(name, texture);
     return *this;
 }
 

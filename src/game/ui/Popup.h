@@ -1,8 +1,8 @@
 // A window that stands before everything else until it is answered. The manager makes it, setters fill it in any order,
 // Finish shows it:
 //
-//     PopupManager::Instance()->NewPopup(PopupType::Normal)->SetHeader("error").SetBodyTemplate(19)
-//         .SetBodyLabel(0, StringManager::GetData("no_internet"))
+//     PopupManager::Instance()->NewPopup(PopupType::Normal)->SetHeader("error").SetBodyTemplate("Text")
+//         .SetBodyLabel("Text", StringManager::GetData("no_internet"))
 //         .SetButtons({{.action = {this, &Shop::Retry}, .labelId = "button_retry"}}).Finish();
 //
 // Closing: it leaves the stack, its exit plays, onClose runs, its object goes.
@@ -30,13 +30,13 @@ public:
     Popup& ShowHeader();
     Popup& SetHeaderColor(const Colour& colour);
 
-    Popup& SetBodyTemplate(int id);
-    Popup& SetBodyLabel(int id, const StringData& textData);
-    Popup& SetBodyLabel(int id, const StringData& textData, const Colour& colour);
-    Popup& HideBodyLabel(int id);
-    Ref<StringLabelTMP> GetBodyLabel(int id) const;
-    Popup& SetBodyImage(int id, const Resource<Sprite>& sprite);
-    Popup& SetBodyRawImage(int id, const Resource<Texture>& texture);
+    Popup& SetBodyTemplate(const std::string& name);
+    Popup& SetBodyLabel(std::string_view name, const StringData& textData);
+    Popup& SetBodyLabel(std::string_view name, const StringData& textData, const Colour& colour);
+    Popup& HideBodyLabel(std::string_view name);
+    Ref<StringLabelTMP> GetBodyLabel(std::string_view name) const;
+    Popup& SetBodyImage(std::string_view name, const Resource<Sprite>& sprite);
+    Popup& SetBodyRawImage(std::string_view name, const Resource<Texture>& texture);
 
     Popup& SetButtons(std::vector<PopupButtonParams> params);               // new ones
     Popup& SetButtonsExplicitTexts(std::vector<PopupButtonParams> params);  // labelId is the text itself

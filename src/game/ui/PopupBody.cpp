@@ -1,35 +1,42 @@
 #include "game/ui/PopupBody.h"
 
 #include "engine/core/Describe.h"
-#include "game/foundation/Lists.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
 
 DESCRIBE(PopupBody, Component) { FIELDS(labels, images, rawImages); }
 
-Ref<PopupBody> PopupBody::Create(int id, const Ref<Object>& parent) {
-    const Ref<Object> original =
-        global<Scenes>().FindTemplate("Prefabs/Popup/Templates/BodyTemplate" + std::to_string(id));
+namespace {
+
+template<class T> Ref<T> Named(const std::vector<Ref<T>>& parts, std::string_view name) {
+    const auto found = std::ranges::find_if(parts, [&](const Ref<T>& part) { return part->Owner().name == name; });
+    return found == parts.end() ? nullptr : *found;
+}
+
+}
+
+Ref<PopupBody> PopupBody::Create(const std::string& name, const Ref<Object>& parent) {
+    const Ref<Object> original = global<Scenes>().FindTemplate("Prefabs/Popup/Templates/" + name);
     return original ? Copy(original, parent)->Get<PopupBody>() : nullptr;
 }
 
-Ref<StringLabelTMP> PopupBody::GetBodyLabel(int id) const { return At(labels, id); }
+Ref<StringLabelTMP> PopupBody::GetBodyLabel(std::string_view name) const { return Named(labels, name); }
 
-void PopupBody::SetBodyLabel(int id, const StringData& textData) {
-    if (const auto label = At(labels, id)) label->RefreshText(textData);
+void PopupBody::SetBodyLabel(std::string_view name, const StringData& textData) {
+    if (const auto label = Named(labels, name)) label->RefreshText(textData);
 }
-void PopupBody::SetBodyColor(int id, const Colour& colour) {
-    if (const auto label = At(labels, id)) label->SetColor(colour);
+void PopupBody::SetBodyColor(std::string_view name, const Colour& colour) {
+    if (const auto label = Named(labels, name)) label->SetColor(colour);
 }
-void PopupBody::HideBodyLabel(int id) {
-    if (const auto label = At(labels, id)) label->Hide();
+void PopupBody::HideBodyLabel(std::string_view name) {
+    if (const auto label = Named(labels, name)) label->Hide();
 }
-void PopupBody::SetBodyImage(int id, const Resource<Sprite>& sprite) {
-    if (const auto image = At(images, id)) image->SetSprite(sprite);
+void PopupBody::SetBodyImage(std::string_view name, const Resource<Sprite>& sprite) {
+    if (const auto image = Named(images, name)) image->SetSprite(sprite);
 }
-void PopupBody::SetBodyRawImage(int id, const Resource<Texture>& texture) {
-    if (const auto image = At(rawImages, id)) image->SetTexture(texture);
+void PopupBody::SetBodyRawImage(std::string_view name, const Resource<Texture>& texture) {
+    if (const auto image = Named(rawImages, name)) image->SetTexture(texture);
 }
 
 }

@@ -1,4 +1,5 @@
-// What stands between a popup's header and its buttons. Texts and pictures are addressed by their place in its lists.
+// What stands between a popup's header and its buttons. Its texts and pictures are addressed by the names of their
+// objects; what a body lacks is passed over.
 #pragma once
 
 #include "engine/canvas/Graphics.h"
@@ -16,14 +17,15 @@ public:
     std::vector<Ref<Image>> images;
     std::vector<Ref<RawImage>> rawImages;
 
-    static Ref<PopupBody> Create(int id, const Ref<Object>& parent);  // Prefabs/Popup/Templates/BodyTemplate<id>
+    // From Prefabs/Popup/Templates/<name>.
+    static Ref<PopupBody> Create(const std::string& name, const Ref<Object>& parent);
 
-    void SetBodyLabel(int id, const StringData& textData);
-    void SetBodyColor(int id, const Colour& colour);
-    void HideBodyLabel(int id);
-    Ref<StringLabelTMP> GetBodyLabel(int id) const;
-    void SetBodyImage(int id, const Resource<Sprite>& sprite);
-    void SetBodyRawImage(int id, const Resource<Texture>& texture);
+    void SetBodyLabel(std::string_view name, const StringData& textData);
+    void SetBodyColor(std::string_view name, const Colour& colour);
+    void HideBodyLabel(std::string_view name);
+    Ref<StringLabelTMP> GetBodyLabel(std::string_view name) const;
+    void SetBodyImage(std::string_view name, const Resource<Sprite>& sprite);
+    void SetBodyRawImage(std::string_view name, const Resource<Texture>& texture);
     DESCRIBED(PopupBody)
 };
 

@@ -5,19 +5,24 @@
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
-#include "game/pages/account/SyncAccountsPopup.h"
-#include "game/services/AnalyticsHelper.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/TapToContinuePopup.h"
+#include "online/analytics/Analytics.h"
 
 namespace game {
 
 namespace {
 
-Popup& NewBox(const StringData& header, const StringData& text, int holder = 2, int body = 19) {
-    if (body == 19 && header.text.empty()) body = 24;  // keeps its text from the upper edge
-    Popup& box = PopupManager::Instance()->NewPopup(PopupType::Normal, holder)->SetHeader(header).SetBodyTemplate(body);
-    return text.text.empty() ? box.HideBodyLabel(0) : box.SetBodyLabel(0, text);
+struct Box {
+    StringData header = {}, text = {};
+    std::string body = header.text.empty() ? "TextAlone" : "Text";
+    int holder = 2;  // of the popup manager
+};
+
+Popup& NewBox(const Box& box) {
+    Popup& popup = PopupManager::Instance()->NewPopup(PopupType::Normal, box.holder)->SetHeader(box.header);
+    popup.SetBodyTemplate(box.body);
+    return box.text.text.empty() ? popup.HideBodyLabel("Text") : popup.SetBodyLabel("Text", box.text);
 }
 
 StringData Text(const std::string& id) { return id.empty() ? StringData() : StringManager::GetData(id); }
@@ -27,9 +32,8 @@ StringData DescribeError(int code) {
 }
 
 // One button; onClose runs whichever way it closes.
-Popup& NewMessage(const StringData& header, const StringData& text, Callback<> onClose, int holder = 2, int body = 19,
-                  const std::string& buttonId = "button_continue") {
-    return NewBox(header, text, holder, body).SetButtons({{.labelId = buttonId}}).SetOnClose(std::move(onClose));
+Popup& NewMessage(const Box& box, Callback<> onClose, const std::string& buttonId = "button_continue") {
+    return NewBox(box).SetButtons({{.labelId = buttonId}}).SetOnClose(std::move(onClose));
 }
 
 // Who does not try again leaves, whichever way it closes.
@@ -46,8 +50,8 @@ Popup& AskToRetry(Popup& box, const std::string& leaveId, Callback<> onLeave, Ca
 
 Popup& NewQuestion(const StringData& consequence, int holder, Callback<> onConfirm, bool isYellow) {
     using enum PopupButtonParams::Variant;
-    return NewBox({}, Text("mod_sure"), holder, 15)
-        .SetBodyLabel(1, consequence)
+    return NewBox({.text = Text("mod_sure"), .body = "Confirmation", .holder = holder})
+        .SetBodyLabel("Note", consequence)
         .SetButtons({{.variant = isYellow ? BlueButton : YellowButton, .labelId = "button_cancel"},
                      {.variant = isYellow ? YellowButton : BlueButton,
                       .action = std::move(onConfirm),
@@ -56,30 +60,31 @@ Popup& NewQuestion(const StringData& consequence, int holder, Callback<> onConfi
 }
 
 void ReportError(int code) {
-    AnalyticsHelper::Event("error_popup",
-                           {{"error_code", code}, {"playfab_id", global<PlayFabAuthentication>().playFabId}});
+    global<online::Analytics>().Send(
+        {"error_popup", {{"error_code", code}, {"playfab_id", global<PlayFabAuthentication>().playFabId}}});
 }
 
 }
 
 void PopupFactory::InfoPopup(const StringData& header, const StringData& textData, const std::string& buttonId,
-                             Callback<> onClose, int templateID) {
-    NewMessage(header, textData, std::move(onClose), 2, templateID, buttonId).Finish();
+                             Callback<> onClose) {
+    NewMessage({header, textData}, std::move(onClose), buttonId).Finish();
 }
 
 void PopupFactory::InfoPopup(const std::string& headerId, const std::string& textId, const std::string& buttonId,
-                             Callback<> onClose, int templateID) {
-    InfoPopup(Text(headerId), Text(textId), buttonId, std::move(onClose), templateID);
+                             Callback<> onClose) {
+    InfoPopup(Text(headerId), Text(textId), buttonId, std::move(onClose));
 }
 
 void PopupFactory::ShowBoostTutorialInfoPopup(const std::string& headerId, const std::string& textId,
                                               const std::string& buttonId, Callback<> onClose) {
-    NewMessage(Text(headerId), Text(textId), std::move(onClose), 2, 19, buttonId).SetCloseableViaEscape(false).Finish();
+    NewMessage({Text(headerId), Text(textId)}, std::move(onClose), buttonId).SetCloseableViaEscape(false).Finish();
 }
 
 void PopupFactory::ShowPowerRechargerInfoPopup(const std::string& text1, const std::string& text2,
                                                const std::string& buttonId, Callback<> onClose) {
-    NewMessage({}, StringManager::Get(text1) + "\n" + StringManager::Get(text2), std::move(onClose), 3, 19, buttonId)
+    NewMessage({.text = StringManager::Get(text1) + "\n" + StringManager::Get(text2), .holder = 3}, std::move(onClose),
+               buttonId)
         .SetCloseableViaEscape(false)
         .Finish();
 }
@@ -87,25 +92,25 @@ void PopupFactory::ShowPowerRechargerInfoPopup(const std::string& text1, const s
 void PopupFactory::ErrorPopup(int errorCode, const std::string& headerId, const std::string& errorID,
                               Callback<> onClose) {
     ReportError(errorCode);
-    NewMessage(Text(headerId), Text(errorID), std::move(onClose)).Finish();
+    NewMessage({Text(headerId), Text(errorID)}, std::move(onClose)).Finish();
 }
 
 void PopupFactory::ErrorRetryPopup(int errorCode, const std::string& headerId, const std::string& errorID,
                                    Callback<> onClose, Callback<> retryAction) {
     ReportError(errorCode);
-    AskToRetry(NewBox(Text(headerId), Text(errorID)), "button_continue", std::move(onClose), std::move(retryAction))
+    AskToRetry(NewBox({Text(headerId), Text(errorID)}), "button_continue", std::move(onClose), std::move(retryAction))
         .Finish();
 }
 
 void PopupFactory::GenericErrorPopup(int code, Callback<> onClose) {
     ReportError(code);
-    NewMessage(Text("error"), DescribeError(code), std::move(onClose)).Finish();
+    NewMessage({Text("error"), DescribeError(code)}, std::move(onClose)).Finish();
 }
 
 void PopupFactory::GenericErrorRetryPopup(int code, Callback<> onClose, Callback<> retryAction,
                                           const std::string& headerId) {
     ReportError(code);
-    AskToRetry(NewBox(Text(headerId), DescribeError(code)), "button_continue", std::move(onClose),
+    AskToRetry(NewBox({Text(headerId), DescribeError(code)}), "button_continue", std::move(onClose),
                std::move(retryAction))
         .Finish();
 }
@@ -113,17 +118,17 @@ void PopupFactory::GenericErrorRetryPopup(int code, Callback<> onClose, Callback
 void PopupFactory::SessionTicketPopup(Callback<> onClose) {
     constexpr int wrongSessionTicket = 25;
     ReportError(wrongSessionTicket);
-    NewMessage(Text("another_device_error_title"), Text("another_device_error_description"), std::move(onClose), 3)
+    NewMessage(
+        {.header = Text("another_device_error_title"), .text = Text("another_device_error_description"), .holder = 3},
+        std::move(onClose))
         .Finish();
 }
 
-void PopupFactory::ServiceErrorPopup(const Outcome& outcome) {
-    outcome.IsPlayedElsewhere() ? SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu)
-                                : GenericErrorPopup(outcome.Code());
-}
-
 Ref<Popup> PopupFactory::NoInternet(Callback<> closeAction, Callback<> retryAction) {
-    return AskToRetry(NewBox(Text("no_internet_connection_title"), Text("no_internet_connection_description"), 0, 23),
+    return AskToRetry(NewBox({.header = Text("no_internet_connection_title"),
+                              .text = Text("no_internet_connection_description"),
+                              .body = "Warning",
+                              .holder = 0}),
                       "button_cancel", std::move(closeAction), std::move(retryAction))
         .Finish();
 }
@@ -146,16 +151,16 @@ Ref<Popup> PopupFactory::RefillEnergyPopup(int price, Callback<> refillAction) {
 
 Ref<Popup> PopupFactory::FreeItemPopup(Callback<> confirmAction, const StringData& title, const StringData& text,
                                        const Resource<Sprite>& picture) {
-    return NewBox({}, title, 0, 18)
-        .SetBodyLabel(1, text)
-        .SetBodyImage(0, picture)
+    return NewBox({.text = title, .body = "Gift", .holder = 0})
+        .SetBodyLabel("Note", text)
+        .SetBodyImage("Picture", picture)
         .SetButtons({{.action = std::move(confirmAction), .labelId = "button_confirm"}})
         .FlipBG()
         .Finish();
 }
 
 void PopupFactory::UnlockedTierNotHighEnoughFogGunPopup(const std::string& text, int tier, Callback<> onClose) {
-    NewMessage({}, StringManager::GetData(text, {tier}), std::move(onClose), 4, 24).Finish();
+    NewMessage({.text = StringManager::GetData(text, {tier}), .holder = 4}, std::move(onClose)).Finish();
 }
 
 void PopupFactory::InGamePause(Callback<> onClose) {

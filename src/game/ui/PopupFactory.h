@@ -7,13 +7,11 @@
 
 namespace game {
 
-struct Outcome;
-
 struct PopupFactory {
     static void InfoPopup(const StringData& header, const StringData& textData, const std::string& buttonId,
-                          Callback<> onClose = {}, int templateID = 19);
+                          Callback<> onClose = {});
     static void InfoPopup(const std::string& headerId, const std::string& textId, const std::string& buttonId,
-                          Callback<> onClose = {}, int templateID = 19);
+                          Callback<> onClose = {});
     static void ShowBoostTutorialInfoPopup(const std::string& headerId, const std::string& textId,
                                            const std::string& buttonId, Callback<> onClose);
     static void ShowPowerRechargerInfoPopup(const std::string& text1, const std::string& text2,
@@ -27,7 +25,6 @@ struct PopupFactory {
     static void GenericErrorRetryPopup(int code, Callback<> onClose, Callback<> retryAction,
                                        const std::string& headerId = "error");
     static void SessionTicketPopup(Callback<> onClose);
-    static void ServiceErrorPopup(const Outcome& outcome);  // of the backend, whatever the reason
     static Ref<Popup> NoInternet(Callback<> closeAction, Callback<> retryAction);
     static void AdInteruptedErrorPopup();
 

@@ -1,4 +1,4 @@
-// How a quality looks wherever it is shown: its name, its colour, as many pips as it is high, and the light behind what
+// How a quality looks wherever it is shown: its colour, as many pips as it is high, and the light behind what
 // is won.
 #pragma once
 
@@ -11,7 +11,6 @@ class Object;
 
 namespace game {
 
-std::string QualityName(Quality quality);                                   // of no quality: that of the common ones
 engine::Colour QualityColour(Quality quality, float alpha = 1);             // of no quality: that of the common ones
 void ShowPips(const engine::Object& pips, Quality quality);                 // a kit/Pips
 void ColourRays(const engine::Object& rays, const engine::Colour& colour);  // a kit/Rays

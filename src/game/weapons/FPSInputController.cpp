@@ -3,9 +3,10 @@
 // short pull leaves it open. The mouse is held only while the player has control, and during films.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/TouchScreenVal.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/FPSController.h"
@@ -24,7 +25,7 @@ protected:
     void Disabled() override { global<Input>().CaptureMouse(false); }
     void Frame() override {
         Input& input = global<Input>();
-        const bool hasControl = GameController::InGameControlActive();
+        const bool hasControl = Level::HasControl();
         input.CaptureMouse(hasControl || IsFilmShown());
         const Vec2 stroke = touchAim.OnDragDirection();  // also serves the buttons
         const auto aim = FPSController::Instance();
@@ -74,7 +75,7 @@ private:
 
     static bool IsFilmShown() {  // its arrow would stand in the picture
         const auto popups = PopupManager::Instance();
-        return GameController::IsGameEnded() && !(popups && popups->HasActivePopups());
+        return Phase::IsGameEnded() && !(popups && popups->HasActivePopups());
     }
 
     TouchScreenVal touchAim;

@@ -7,7 +7,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/Level.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/PlayerMoveController.h"
 
@@ -24,7 +24,7 @@ const Mesh* MeshOf(const Hit& place) {
 
 PoolableObject KindOf(const Hit& place) {
     if (GroundHit::IsWater(place)) return PoolableObject::WaterHit;
-    const bool isSoft = place.collider->Owner().layer == Constants::terrainLayer || MissionInitializer::IsUnderwater();
+    const bool isSoft = place.collider->Owner().layer == Constants::terrainLayer || Level::IsUnderwater();
     return isSoft ? PoolableObject::GroundHit : PoolableObject::StoneHit;
 }
 

@@ -5,7 +5,7 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Ground.h"
 #include "game/hud/GameGUI.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/Level.h"
 #include "game/weapons/PlayerMove.h"
 
 #include "engine/audio/SoundSource.h"
@@ -40,7 +40,7 @@ void PlayerMoveController::SetMoveDistance(const Ref<PlayerMove>& place) {
     maxRightPos = x + place->distanceRight;
     maxLeft = maxRight = false;
     thisPlayerMoveData = place;
-    raycastHeight = place->raycastHeight && !MissionInitializer::IsUnderwater();
+    raycastHeight = place->raycastHeight && !Level::IsUnderwater();
     if (raycastHeight) Owner().SetPosition(TerrainFloor(Owner().Position()));
 }
 

@@ -2,7 +2,7 @@
 
 #include "game/foundation/Ground.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/Level.h"
 #include "game/level/SpawnHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
@@ -27,7 +27,7 @@ Ref<PlayerMove> PlayerSpawnHelper::FindPlace(int index) {
 
 Vec3 PlayerSpawnHelper::StandsAt(const PlayerMove& place) {
     const Vec3 at = place.Owner().Position();
-    return place.raycastHeight && !MissionInitializer::IsUnderwater() ? TerrainFloor(at) : at;
+    return place.raycastHeight && !Level::IsUnderwater() ? TerrainFloor(at) : at;
 }
 
 void PlayerSpawnHelper::SpawnPlayer(int index) {

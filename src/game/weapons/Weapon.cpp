@@ -8,7 +8,6 @@
 #include "game/foundation/Global.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 #include "game/tutorial/Lesson.h"

@@ -9,8 +9,8 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 
 namespace game {
 
@@ -27,7 +27,7 @@ DESCRIBE(WeaponEffects, Component) {
 }
 
 void WeaponEffects::Init() {
-    const bool isUnderwater = MissionInitializer::IsUnderwater();
+    const bool isUnderwater = Level::IsUnderwater();
     const std::string name = isUnderwater ? "ShotParticleUnderwater" : "ShotParticle";
     if (!shootParticles) shootParticles = LoadParticles(name);
     if (!shootParticlesZoom) shootParticlesZoom = LoadParticles(name + "Zoom");

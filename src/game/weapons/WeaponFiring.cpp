@@ -3,12 +3,13 @@
 #include "engine/draw/Camera.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/economy/ItemsActivateHelper.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/BulletHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/Lesson.h"
@@ -26,7 +27,7 @@ constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
 
 }
 
-bool Weapon::IsLocked() const { return !GameController::InGameControlActive() || Lesson::LocksRifle(); }
+bool Weapon::IsLocked() const { return !Level::HasControl() || Lesson::LocksRifle(); }
 
 bool Weapon::CanShoot() const {
     if (timeElapsed <= equippedGun.boltTime || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
@@ -64,7 +65,7 @@ void Weapon::Shoot() {
     BulletHelper::DoQuickShot();
     ShowShootEfect(1);
     const auto hub = GameController::Instance();
-    if (isWinShot && hub && GameController::IsEndPending()) {
+    if (isWinShot && hub && Phase::IsEndPending()) {
         hub->GoToPostGameDelayed(2.5f, true);
         TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
         if (IsZoomed()) onZoomedOut.Add(this, &Weapon::PlayPutDownAnim);
@@ -95,7 +96,7 @@ void Weapon::HandleShot() {
 }
 
 void Weapon::AlertEnemies() {
-    if (global<GameStatusHolder>().silentShotActive) return ItemsActivateHelper::DisableSilentShotBuff();
+    if (global<GameStatusHolder>().silentShotActive) return GameStatusHolder::DisableSilentShotBuff();
     if (const auto alarm = AlertManager::Instance()) alarm->Alert();
     global<Events>().ShootAlertEvent.Raise();
 }

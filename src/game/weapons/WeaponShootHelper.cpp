@@ -1,32 +1,18 @@
 #include "game/weapons/WeaponShootHelper.h"
 
 #include "engine/core/Describe.h"
-#include "engine/core/Scenes.h"
 #include "engine/draw/Renderer.h"
 #include "game/hud/GameGUI.h"
 #include "game/weapons/CameraHolder.h"
 
 namespace game {
 
-DESCRIBE(Scope, Component) { FIELDS(fakeGlass, fakeScopeRenderer, effectsHolder); }
-
 DESCRIBE(WeaponShootHelper, Component) { FIELDS(scopePivot); }
-
-Ref<Scope> WeaponShootHelper::MakeScope(int scopeID, const Ref<Object>& mount) {
-    const Ref<Object> original = global<Scenes>().FindTemplate("Scope" + std::to_string(scopeID) + "/Scope");
-    if (!original) return nullptr;
-    const Ref<Object> scope = Copy(original, mount);
-    scope->at = {};
-    scope->turn = Quat::FromEuler({-90, 0, 0});
-    scope->scale = {1, 1, 1};
-    scope->SetLayerOfAll(mount->layer);
-    return scope->Get<Scope>();
-}
 
 void WeaponShootHelper::SetScope(int scopeSlot, int scopeID) {
     if (scope && currentScopeID == scopeID) return;
     if (scope) scope->Owner().Destroy();
-    scope = MakeScope(scopeID, scopePivot.at(std::size_t(scopeSlot)));
+    scope = Scope::Make(scopeID, scopePivot.at(std::size_t(scopeSlot)));
     currentScopeID = scopeID;
     const auto cameras = CameraHolder::Instance();
     if (scope && scope->fakeScopeRenderer && cameras)

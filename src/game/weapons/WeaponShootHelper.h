@@ -1,27 +1,12 @@
-// The scope on a gun in play. While the eye goes to it, its glass shows the world through it, behind a dark pane.
+// The scope on the rifle in play.
 #pragma once
 
-#include "engine/core/Object.h"
-#include "game/Precompiled.h"
-
-namespace engine {
-class MeshRenderer;
-}
+#include "game/armory/Scope.h"
 
 namespace game {
 
-class Scope : public Component {
-public:
-    Ref<MeshRenderer> fakeGlass;
-    Ref<MeshRenderer> fakeScopeRenderer;  // the world through the scope
-    Ref<Object> effectsHolder;
-    DESCRIBED(Scope)
-};
-
 class WeaponShootHelper : public Component {
 public:
-    static Ref<Scope> MakeScope(int scopeID, const Ref<Object>& mount);  // none when there is no such scope
-
     void SetScope(int scopeSlot, int scopeID);
     void ChangeScopeState(bool isOpening);
     void SetGlassAlpha(float alpha);

@@ -3,7 +3,7 @@
 #include "game/audiovisual/SceneLUT.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GameGUI.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/LevelTutorials.h"
@@ -63,9 +63,7 @@ void Weapon::SetCurrentZoom(float zoom) {
     if (std::exchange(currentZoom, zoom) != zoom) onZoomChanged.Raise(zoom);
 }
 
-bool Weapon::CanZoom() const {
-    return (GameController::InGameControlActive() || Lesson::NeedsScope()) && !Lesson::LocksScope();
-}
+bool Weapon::CanZoom() const { return (Level::HasControl() || Lesson::NeedsScope()) && !Lesson::LocksScope(); }
 
 void Weapon::Zoom() {
     if (!CanZoom()) return;
@@ -238,7 +236,7 @@ void Weapon::ForceZoomFov() {
     if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(desiredFOV);
 }
 
-bool Weapon::ZoomChangeSupressed() const { return !GameController::InGameControlActive() || Lesson::LocksZoom(); }
+bool Weapon::ZoomChangeSupressed() const { return !Level::HasControl() || Lesson::LocksZoom(); }
 
 bool Weapon::ZoomWithJoystick(float value) {
     Lesson::Tell(Happened::KnobTurned);

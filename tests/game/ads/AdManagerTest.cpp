@@ -9,7 +9,7 @@
 #include "game/ads/AdSetter.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"

@@ -1,4 +1,6 @@
 #include "game/audiovisual/SoundManager.h"
+#include "game/Reach.h"
+#include "game/foundation/Phase.h"
 
 #include "../player/PlayerTest.h"
 #include "engine/audio/Mixer.h"
@@ -32,15 +34,15 @@ protected:
 };
 
 TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
-    Game().gameStatus = GameStatus::Menu;
+    Reach(LevelPhase::Menu);
     Frames(1);
     EXPECT_EQ(Heard(), "MenuMusic10 ");
-    Game().gameStatus = GameStatus::Pregame;
+    Reach(LevelPhase::LookOut);
     Frames(10);
     EXPECT_EQ(Heard(), "MenuMusic5 ");
     Frames(20);
     EXPECT_EQ(Heard(), "");
-    Game().gameStatus = GameStatus::Ingame;
+    Reach(LevelPhase::Hunt);
     Frames(8);
     EXPECT_EQ(Heard(), "IdleMusic5 ") << "out of the silence, too, it rises slowly";
     Frames(12);
@@ -48,7 +50,7 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     Game().ingameCombatEnabled = true;
     Frames(40);
     EXPECT_EQ(Heard(), "AlertMusic10 ");
-    Game().gameStatus = GameStatus::Menu;
+    Reach(LevelPhase::Menu);
     Frames(40);
     EXPECT_EQ(Heard(), "MenuMusic10 ");
 }
@@ -59,13 +61,13 @@ TEST_F(SoundManagerTest, CountingIsHeardUntilTheLastCounterStands) {
     EXPECT_EQ(Heard(), "Counting10 ");
     diamonds.reset();
     EXPECT_EQ(Heard(), "");
-    Game().gameStatus = GameStatus::Ingame;
+    Reach(LevelPhase::Hunt);
     gold.emplace();
     EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(SoundManagerTest, TheBreathInTheScopeIsHeldWhileTimeStands) {
-    Game().gameStatus = GameStatus::Ingame;
+    Reach(LevelPhase::Hunt);
     global<Weapon::Events>().onScopeEnabled.Raise();
     const Ref<SoundSource> breath = SoundManager::Instance()->Owner().FindChild("Scope")->Get<SoundSource>();
     Frames(1);
@@ -79,7 +81,7 @@ TEST_F(SoundManagerTest, TheBreathInTheScopeIsHeldWhileTimeStands) {
 }
 
 TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {
-    Game().gameStatus = GameStatus::Ingame;
+    Reach(LevelPhase::Hunt);
     Frames(30);
     const auto source = [] { return SoundManager::Instance()->Owner().FindChild("IdleMusic")->Get<SoundSource>(); };
     const float before = source()->Time();
@@ -98,7 +100,7 @@ TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {
 
     global<KillCamManager::Events>().StartKillCamEvent.Raise();
     Frames(5);
-    Game().gameStatus = GameStatus::Postgame;
+    Reach(LevelPhase::Result);
     Game().levelCompleted = true;
     Frames(1);
     EXPECT_EQ(Heard(), "WinMusic10 ") << "nothing of the hunt's own";
@@ -116,23 +118,23 @@ TEST_F(SoundManagerTest, WhatIsHeardFromTheMenuThroughAHuntAndBack) {
         return std::sqrt(sum / double(std::max(samples.size(), std::size_t(1))));
     };
     constexpr double silence = 0.00002;
-    Game().gameStatus = GameStatus::Menu;
+    Reach(LevelPhase::Menu);
     const double menu = heard(20);
     EXPECT_GT(menu, 10 * silence);
-    Game().gameStatus = GameStatus::Pregame;
+    Reach(LevelPhase::LookOut);
     EXPECT_LT(heard(30), silence);
-    Game().gameStatus = GameStatus::Ingame;
+    Reach(LevelPhase::Hunt);
     EXPECT_GT(heard(20), 10 * silence);
     global<KillCamManager::Events>().StartKillCamEvent.Raise();
     EXPECT_LT(heard(5), silence);
     global<KillCamManager::Events>().EndKillCamEvent.Raise();
     EXPECT_GT(heard(5), 10 * silence);
-    Game().gameStatus = GameStatus::Menu;
+    Reach(LevelPhase::Menu);
     EXPECT_NEAR(heard(40) / menu, 1, 0.5) << "as loud as before";
 }
 
 TEST_F(SoundManagerTest, BoxesThatOpenTogetherSoundLikeOne) {
-    Game().gameStatus = GameStatus::Pregame;
+    Reach(LevelPhase::LookOut);
     Frames(30);
     const auto loudest = [this](int boxes) {
         TakeHeardSamples();

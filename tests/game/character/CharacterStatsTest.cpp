@@ -5,7 +5,6 @@
 #include "game/content/PatternContent.h"
 #include "game/content/PerkContentData.h"
 #include "game/foundation/ObjectStream.h"
-#include "game/pvp/GameEvents.h"
 
 namespace tests {
 
@@ -33,10 +32,11 @@ TEST_F(CharacterStatsTest, SlotsAddUpAndLockedOnesDoNotCount) {
     EXPECT_GT(stats.eqRating, 0);
     EXPECT_GT(stats.GetCamouflageDamageMod() * stats.GetCamouflageFirerateMod(), 1);
 
-    global<GameEvents>().onPerkTriggered.Add(nullptr, [](int owner, int target, std::shared_ptr<RPCPerkStats> perk) {
-        EXPECT_EQ(perk->type, PerkTypes::FastHands);
-        Note(std::to_string(owner) + ">" + std::to_string(target));
-    });
+    global<CharacterStats::Events>().onPerkTriggered.Add(nullptr,
+                                                         [](int owner, int target, std::shared_ptr<RPCPerkStats> perk) {
+                                                             EXPECT_EQ(perk->type, PerkTypes::FastHands);
+                                                             Note(std::to_string(owner) + ">" + std::to_string(target));
+                                                         });
     int fired = 0;
     for (int i = 0; i < 1000; ++i) fired += stats.ProcInstantReload(3, -1);
     EXPECT_NEAR(fired / 10.0, PermanentPerkContentData::Get(reload)->procChance, 6);

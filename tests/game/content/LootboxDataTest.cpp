@@ -1,6 +1,7 @@
 #include "game/content/LootboxData.h"
 
 #include "EngineTest.h"
+#include "game/economy/LootboxDraw.h"
 #include "game/foundation/Constants.h"
 
 #include <map>
@@ -24,7 +25,7 @@ TEST_F(LootboxDataTest, LimitsAreThoseOfOneOpening) {
             "item_amount_1\titem_type_2\titem_is_random_2\titem_amount_2\titem_type_3\titem_is_random_3\titem_amount_3",
             "Mod\t0;50;50;0;0\t1;1;1;1;1\tMod\t1\t1\tMod\t1\t1\tMod\t1\t1");
     for (int opening = 0; opening < 50; ++opening) {
-        const auto rewards = box.GetRewards();
+        const auto rewards = DrawRewards(box);
         ASSERT_EQ(rewards.size(), 2u) << "two qualities may come, once each; the third draw finds nothing";
         EXPECT_EQ((rewards[0].rewardId % 5) + (rewards[1].rewardId % 5), 1 + 2);
     }
@@ -39,7 +40,7 @@ TEST_F(LootboxDataTest, PerksAndItemsKeepTheirBounds) {
         "Perk\t0;0;1;0;0;0;0;0;0;1;0;0\t0;0;0;0;0;0\tPerk\t1\t1\tPerk\t7\t1\t3\t100\t2\t4\t1\t0\t1\t1");
     std::map<int, int> amounts;
     for (int opening = 0; opening < 200; ++opening) {
-        const auto rewards = box.GetRewards();
+        const auto rewards = DrawRewards(box);
         ASSERT_EQ(rewards.size(), 3u);
         ++amounts[rewards[0].amount];
         const bool isPermanent = rewards[1].type == RewardType::PermanentPerk;
@@ -55,7 +56,7 @@ TEST_F(LootboxDataTest, TheLessonsCrateGivesItsOwnAddon) {
     const LootboxData box = Box("id\titem_type_1\titem_id_1\titem_amount_1\treward_id_1\treward_chance_1\t"
                                 "reward_amount_min_1\treward_amount_max_1",
                                 "36\tMod\t3\t1\t3\t100\t50\t50");
-    const auto rewards = box.GetRewards();
+    const auto rewards = DrawRewards(box);
     ASSERT_EQ(rewards.size(), 2u);
     EXPECT_EQ(rewards[0].rewardId, Constants::GOLD_ID);
     EXPECT_EQ(rewards[1].rewardId, Constants::TUTORIAL_MAGAZINE_MOD);

@@ -3,7 +3,7 @@
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringData.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 
 namespace tests {
 

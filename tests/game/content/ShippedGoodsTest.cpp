@@ -15,6 +15,9 @@
 #include "game/content/ShopItemData.h"
 #include "game/content/SpecialOffer.h"
 #include "game/content/WeaponPart.h"
+#include "game/economy/LootboxDraw.h"
+#include "game/economy/RewardLook.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/LootboxSlot.h"
@@ -54,7 +57,7 @@ protected:
         // One opening holds what the row says, within its bounds.
         const std::size_t most = box.itemRewards.size() + box.perkRewards.size() + box.modRewards.size();
         for (int opening = 0; opening < 20; ++opening) {
-            const auto rewards = box.GetRewards();
+            const auto rewards = DrawRewards(box);
             Rule(row, "id", !rewards.empty() && rewards.size() <= most, "gives another number of rewards");
             for (const auto& [type, id, amount] : rewards) {
                 const bool exists = type == RewardType::Mod             ? AddonContentData::Get(id) != nullptr
@@ -84,7 +87,7 @@ TEST_F(ShippedGoodsTest, Lootboxes) {
         Rule(row, "freebox_wait_time", box.freeboxWaitTime > 0);
         CheckBox(box, row);
         std::vector<RewardedItem> rewards;
-        box.RandomAdditionalRewards(rewards, 0, box.adBonusItemAmount);
+        DrawForVideo(box, rewards, 0);
         Rule(row, "ad_bonus_item_amount", int(rewards.size()) == box.adBonusItemAmount, "but a video gives less");
     });
     EXPECT_EQ(free, Constants::TIERS_COUNT);
@@ -103,7 +106,7 @@ TEST_F(ShippedGoodsTest, ShopRows) {
             Rule(row, "iap_item_id", LootboxData::Get(item.shopItemPurchaseItemID), "is no lootbox");
         if (item.type == ShopItemTypes::Gold || item.type == ShopItemTypes::Diamonds ||
             item.type == ShopItemTypes::PvPCurrency) {
-            const int amount = item.GetReward().amount;
+            const int amount = ShopItems::GetReward(item).amount;
             Rule(row, "iap_item_quant", item.IsForVideo() || amount > std::exchange(lastAmount[item.type], amount),
                  "is not more than the row before gives");
         }
@@ -143,7 +146,7 @@ protected:
         for (const auto& [id, row] : global<GameDataHolder>().shopItems)
             if (row.type == type && !row.IsForVideo() && std::max(row.GetCostItemID(), 0) == payment &&
                 row.shopItemCost <= most)
-                best = std::max(best, float(row.GetReward().amount) / row.shopItemCost);
+                best = std::max(best, float(ShopItems::GetReward(row).amount) / row.shopItemCost);
         return best;
     }
 
@@ -170,12 +173,12 @@ protected:
 TEST_F(WhoPaysTest, GetsMoreGoldForDiamondsThanAVideoOrACrateGives) {
     for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier) {
         ReachMap(tier);
-        const float video = float(GameDataHolder::GetShopItem(ShopItemTypes::Gold, 6)->GetReward().amount);
+        const float video = float(ShopItems::GetReward(*GameDataHolder::GetShopItem(ShopItemTypes::Gold, 6)).amount);
         const float hunt = float(global<GameDataHolder>().missions.Find(tier * 30)->rewardAmountSuccess);
         float rate = 0;
         for (int order = 0; order < 6; ++order) {
             const ShopItemData& pack = *GameDataHolder::GetShopItem(ShopItemTypes::Gold, order);
-            const float amount = float(pack.GetReward().amount);
+            const float amount = float(ShopItems::GetReward(pack).amount);
             EXPECT_GT(amount, std::max(2 * video, hunt)) << "pack " << order << " on map " << tier;
             if (pack.IsForMoney()) continue;
             EXPECT_GT(amount / pack.shopItemCost, std::exchange(rate, amount / pack.shopItemCost)) << "pack " << order;
@@ -229,7 +232,7 @@ TEST_F(WhoPaysTest, GetsNothingCheaperByADetour) {
         const float diamonds = item.shopItemCost * BestRate(ShopItemTypes::Diamonds, 0, item.shopItemCost);
         const float gold = diamonds * goldOfDiamond;
         Rule(row, "iap_item_quant",
-             float(item.GetReward().amount) > (item.type == ShopItemTypes::Gold ? gold : gold * tagsOfGold),
+             float(ShopItems::GetReward(item).amount) > (item.type == ShopItemTypes::Gold ? gold : gold * tagsOfGold),
              "is less than diamonds for that money buy");
     });
 }
@@ -248,7 +251,7 @@ TEST_F(ShippedGoodsTest, RewardsAreNamedAndPicturedByTheirAmount) {
     for (const auto& [item, amount, name, picture] : rewards) {
         const RewardedItem reward{RewardType::Item, item, amount};
         EXPECT_EQ(reward.GetName().text, name);
-        EXPECT_EQ(reward.GetPicture(), picture);
+        EXPECT_EQ(PictureOf(reward), picture);
     }
     for (int item = Constants::DIAMOND_ID; item <= Constants::UNCOMMON_BOX; ++item)
         EXPECT_FALSE(GlobalHelper::GetItemNameData(item).text.empty()) << item;

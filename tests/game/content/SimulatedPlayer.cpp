@@ -18,6 +18,7 @@
 #include "game/content/SurvivalMission.h"
 #include "game/content/WantedMission.h"
 #include "game/content/WeaponPart.h"
+#include "game/economy/LootboxDraw.h"
 #include "game/foundation/Constants.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/modes/SurvivalLeaderboard.h"
@@ -582,7 +583,7 @@ void SimulatedPlayer::Give(int item, int amount, Income from) {
 }
 
 void SimulatedPlayer::Open(const LootboxData& box) {
-    for (const RewardedItem& reward : box.GetRewards())
+    for (const RewardedItem& reward : DrawRewards(box))
         if (reward.type == RewardType::Item) Give(reward.rewardId, reward.amount, Crates);
         else (reward.type == RewardType::Mod ? addons : perks) += reward.amount;
 }

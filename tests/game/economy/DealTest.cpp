@@ -1,5 +1,7 @@
 // What is bought is paid once, at today's price, and saved at once.
 #include "../player/PlayerTest.h"
+#include "game/Reach.h"
+#include "game/foundation/Phase.h"
 
 #include "engine/program/Areas.h"
 #include "game/armory/WeaponDeals.h"
@@ -7,9 +9,9 @@
 #include "game/character/EquipmentDeals.h"
 #include "game/content/LootboxData.h"
 #include "game/content/RewardedItem.h"
+#include "game/economy/ClaimReward.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -95,28 +97,28 @@ TEST_F(DealTest, EachDealGivesWhatItSellsOnceOrTakesNothing) {
 }
 
 TEST_F(DealTest, PurchasesAndClaimsAreOnDiskWithTheSameFrame) {
-    global<GameStatusHolder>().gameStatus = GameStatus::Menu;
+    Reach(LevelPhase::Menu);
     Frames(50);
     WeaponDeals::NextPart(rifles, 2, UpgradableParts::Grip, DIAMOND_ID).Do();
     Frames(1);
     EXPECT_NE(SavedText().find("\"gripUpgradeLvl\":{\"level\":1"), std::string::npos);
-    RewardedItem{RewardType::Item, TIME_WARP_ITEM_ID, 777}.ClaimReward();
+    ClaimReward({RewardType::Item, TIME_WARP_ITEM_ID, 777});
     Frames(1);
     EXPECT_NE(SavedText().find("777"), std::string::npos);
 }
 
 TEST_F(DealTest, RewardsAreGivenByTheirKind) {
     auto& backpack = Prefs().itemsBackPack;
-    RewardedItem{RewardType::Mod, 7, 2}.ClaimReward();
+    ClaimReward({RewardType::Mod, 7, 2});
     EXPECT_EQ(backpack.ownedAddons.size(), 2u) << "2x gives two";
-    RewardedItem{RewardType::TemporaryPerk, 3, 2}.ClaimReward();
+    ClaimReward({RewardType::TemporaryPerk, 3, 2});
     EXPECT_EQ(backpack.FindPerk(PerkCategory::Temporary, 3)->amount, 2);
-    RewardedItem{RewardType::Perk, 3, 2}.ClaimReward();
+    ClaimReward({RewardType::Perk, 3, 2});
     EXPECT_EQ(backpack.FindPerk(PerkCategory::Temporary, 3)->amount, 2) << "not drawn yet";
 
-    EXPECT_FALSE((RewardedItem{RewardType::PermanentPerk, 1, 1}.ClaimReward().duplicateInfo));
-    ClaimRewardedItem second = RewardedItem{RewardType::PermanentPerk, 2, 1}.ClaimReward();
-    const ClaimRewardedItem third = RewardedItem{RewardType::PermanentPerk, 1, 1}.ClaimReward();
+    EXPECT_FALSE((ClaimReward({RewardType::PermanentPerk, 1, 1}).duplicateInfo));
+    ClaimRewardedItem second = ClaimReward({RewardType::PermanentPerk, 2, 1});
+    const ClaimRewardedItem third = ClaimReward({RewardType::PermanentPerk, 1, 1});
     ASSERT_TRUE(second.duplicateInfo && third.duplicateInfo);
     EXPECT_EQ(second.duplicateInfo->startLevel, 1);
     const int gained = second.duplicateInfo->xpGained;
@@ -147,16 +149,16 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
         return text;
     };
     const RewardedItem perk{RewardType::PermanentPerk, 3, 1};
-    EXPECT_EQ(show(perk.ClaimReward()), "Lv 3 ");
-    EXPECT_EQ(show(perk.ClaimReward()), "Lv 3 Lv 4 0/164 ");
+    EXPECT_EQ(show(ClaimReward(perk)), "Lv 3 ");
+    EXPECT_EQ(show(ClaimReward(perk)), "Lv 3 Lv 4 0/164 ");
     const RewardedItem last{RewardType::PermanentPerk, 30, 1};
-    last.ClaimReward();
-    EXPECT_EQ(show(last.ClaimReward()), "Lv 15 Max level ");
+    ClaimReward(last);
+    EXPECT_EQ(show(ClaimReward(last)), "Lv 15 Max level ");
     const RewardedItem passing{RewardType::TemporaryPerk, 3, 1};
-    EXPECT_EQ(show(passing.ClaimReward()), "Lv 3 ");
+    EXPECT_EQ(show(ClaimReward(passing)), "Lv 3 ");
 
     const Ref<GenericListItem> tile = Copy(global<Scenes>().FindTemplate("kit/RewardTile"))->Get<GenericListItem>();
-    ShowTile(*tile, RewardedItem{RewardType::PermanentPerk, 16, 1}.ClaimReward());
+    ShowTile(*tile, ClaimReward({RewardType::PermanentPerk, 16, 1}));
     EXPECT_EQ(tile->labels[0]->GetText(), "Level 15") << "he has the last one of this kind";
 }
 

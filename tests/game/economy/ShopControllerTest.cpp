@@ -4,8 +4,9 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/SpecialOffer.h"
+#include "game/economy/ShopItems.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/ShopTimers.h"
@@ -24,11 +25,10 @@ protected:
         const SpecialOffer& offer = std::ranges::find_if(offers, hasNoRifle)->value;
         Prefs().specialOfferPrefs.currentOfferId = offer.id;
         Prefs().specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 3600).Text();
-        EXPECT_TRUE(SpecialOfferController::IsOfferActive());
+        EXPECT_TRUE(SpecialOffers::IsOfferActive());
         return offer;
     }
     void Open() {
-        global<GameStatusHolder>().gameStatus = GameStatus::MainLoader;
         global<online::Store>().BeTest("test");
         ShopController::Init();
         Frames(30);
@@ -93,15 +93,15 @@ TEST_F(ShopControllerTest, TheFirstPurchaseIsReportedTwiceWithWhatWasOwnedBefore
 
 TEST_F(ShopControllerTest, TheBestPackBringsWhatIsMissing) {
     PlayerData::SetDiamonds(100);
-    const auto best = [](int item, int price) { return ShopItemData::GetBestPurchase(item, price); };
-    EXPECT_EQ(best(Constants::DIAMOND_ID, 500)->GetReward().amount, 450) << "and 50 stay";
+    const auto best = [](int item, int price) { return ShopItems::GetBestPurchase(item, price); };
+    EXPECT_EQ(ShopItems::GetReward(*best(Constants::DIAMOND_ID, 500)).amount, 450) << "and 50 stay";
     EXPECT_EQ(best(Constants::DIAMOND_ID, 50'000)->order, 0) << "none is enough";
     EXPECT_FALSE(best(Constants::ENERGY_ID, 5));
 }
 
 TEST_F(ShopControllerTest, ABoughtOfferIsOverThoughItsPopupWasClosedBeforeTheStoreAnswered) {
     Buy(OfferSupplies().iapID + "_default");
-    EXPECT_FALSE(SpecialOfferController::IsOfferActive());
+    EXPECT_FALSE(SpecialOffers::IsOfferActive());
 }
 
 TEST_F(ShopControllerTest, TheOfferOfAChosenCopyEndsWhileTheGameRuns) {
@@ -110,7 +110,7 @@ TEST_F(ShopControllerTest, TheOfferOfAChosenCopyEndsWhileTheGameRuns) {
     auto copy = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
     copy->specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 60).Text();
     PlayerPrefsController::UsePrefs(std::move(copy));
-    ASSERT_TRUE(SpecialOfferController::IsOfferActive());
+    ASSERT_TRUE(SpecialOffers::IsOfferActive());
     global<ShopTimerEvents>().offerEnded.Add(nullptr, [] { Note("over"); });
     Frames(62, 1);
     EXPECT_EQ(TakeNotes(), "over");

@@ -1,5 +1,6 @@
 #include "game/enemies/EnemyEventReceiver.h"
 #include "HuntTest.h"
+#include "game/foundation/Phase.h"
 #include "game/weapons/ShakeHelper.h"
 
 using namespace tests;
@@ -25,6 +26,6 @@ TEST_F(HuntTest, TheStepsOfALargeAnimalShakeThePictureTheMoreTheNearerItComes) {
     EXPECT_LT(shakenBy(tyrant, 35), 0.02f);
     EXPECT_EQ(shakenBy(tyrant, 41), 0);
     EXPECT_EQ(shakenBy(packRunner, 5), 0);
-    GameController::Enter(LevelPhase::CloseFight);
+    Phase::Enter(LevelPhase::CloseFight);
     EXPECT_EQ(shakenBy(tyrant, 12), 0) << "which has a picture of its own";
 }

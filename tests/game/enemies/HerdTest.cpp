@@ -3,14 +3,18 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
+#include "game/Reach.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
+#include "game/hunt/GameController.h"
 #include "game/hunt/MissionSpawner.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -27,7 +31,7 @@ constexpr const char* field = R"(
   layer: 17
   BoxCollider: {size: [600, 2, 600], centre: [0, -1, 0]}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}}
+- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
 - name: Routes
   RouteHolder: {navPointSpawnDict: {1: Left, 2: Right}}
   children:
@@ -68,6 +72,7 @@ protected:
         GameDataHolder::Init();
         global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
         global<Scenes>().Load("Field");
+        Reach(LevelPhase::LookOut);
         Frames(3, 0.02);
     }
     void Prepare() {

@@ -4,17 +4,19 @@
 
 #include "WholeEngine.h"
 #include "engine/draw/Camera.h"
+#include "game/Reach.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/Phase.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
-#include "game/modes/GameMissionData.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/Weapon.h"
@@ -42,16 +44,16 @@ children:
 - {name: Ground, layer: 17, BoxCollider: {centre: [0, -0.5, 0], size: [1000, 1, 1000]}}
 - {name: Spawner, SpawnController: }
 - {from: level/Hits}
-- {name: Level, MissionInitializer: {enabled: no}, GameController: }
+- {name: Level, Level: , GameController: }
 )");
         global<Scenes>().Load("Hunt");
         Frames(2, 0.02);
         camera = FindObject("MainCamera");
-        level = Find<MissionInitializer>();
+        level = Level::Current();
         level->thisMission = std::make_shared<GameMissionData>();
         Mission().spawns.targetsID = {3};
         Mission().spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = 3}}}};
-        GameController::Enter(LevelPhase::Hunt);
+        Reach(LevelPhase::Hunt);
     }
     GameMissionData& Mission() const { return *level->thisMission; }
 
@@ -74,7 +76,7 @@ children:
     DRCRay Ray() const { return DRCRay(*camera); }
 
     Ref<Object> camera;
-    Ref<MissionInitializer> level;
+    Ref<Level> level;
 };
 
 }

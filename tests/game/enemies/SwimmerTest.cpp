@@ -1,6 +1,7 @@
 #include "HuntTest.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/NavPointRoute.h"
+#include "game/level/GameMissionData.h"
 
 using namespace tests;
 

@@ -1,5 +1,6 @@
 #include "WholeEngine.h"
 #include "engine/physics/Physics.h"
+#include "game/Reach.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/WantedMission.h"
 #include "game/enemies/AlertManager.h"
@@ -9,11 +10,12 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Ground.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
 #include "game/hunt/MissionSpawner.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/PlayerMove.h"
 
@@ -36,10 +38,11 @@ protected:
         global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
         WriteFile("scenes/Walks", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}}
+- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
 - {name: Player, PlayerMoveController: {}, Fighter: {steps: .}}
 )");
         global<Scenes>().Load("Walks");
+        Reach(LevelPhase::LookOut);
         Frames(3, 0.02);
         kinds = *global<GameDataHolder>().enemiesOnMap.Find(GetParam().first);
     }

@@ -8,6 +8,7 @@
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/hud/HitInfoCloud.h"
+#include "game/hunt/GameController.h"
 #include "game/weapons/WeaponEffects.h"
 
 using namespace tests;

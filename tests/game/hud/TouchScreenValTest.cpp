@@ -3,7 +3,6 @@
 #include "WholeEngine.h"
 #include "engine/program/Device.h"
 #include "game/hud/AbstractButton.h"
-#include "game/hunt/GameController.h"
 
 namespace tests {
 

@@ -1,10 +1,13 @@
 #include "../enemies/HuntTest.h"
 #include "engine/audio/Mixer.h"
 #include "engine/audio/SoundSource.h"
+#include "game/Reach.h"
 #include "game/audiovisual/WalkSoundPlayer.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/SoundEnemyManager.h"
 #include "game/enemies/SoundMultiPlayer.h"
+#include "game/foundation/Phase.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
@@ -33,10 +36,10 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     const auto calm = sounds->FindChild("Calm")->Get<SoundSource>();
     const auto uneasy = sounds->FindChild("Uneasy")->Get<SoundSource>();
     auto& status = global<GameStatusHolder>();
-    GameController::Enter(LevelPhase::LookOut);
+    Phase::Enter(LevelPhase::LookOut);
     Frames(2);
     EXPECT_FALSE(calm->IsPlaying());
-    GameController::Enter(LevelPhase::Hunt);
+    Phase::Enter(LevelPhase::Hunt);
     Frames(30);
     EXPECT_EQ(calm->volume, 1);
     EXPECT_FALSE(uneasy->IsPlaying());
@@ -78,7 +81,7 @@ TEST_F(LevelSoundsTest, OnceTheHuntIsOverTheScopeChangesNothing) {
     const auto gains = [] {
         return std::pair(global<Mixer>().EffectOf("Music").gain, global<Mixer>().EffectOf("Background").gain);
     };
-    global<GameStatusHolder>().gameStatus = GameStatus::Postgame;
+    Reach(LevelPhase::Result);
     Frames(30);
     const auto before = gains();
     global<Weapon::Events>().onScopeEnabledStart.Raise();
@@ -126,7 +129,7 @@ TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
 TEST_F(LevelSoundsTest, EachMapAnswersAShotInItsOwnWayAndStepsBack) {
     const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
     const auto echo = sounds->FindChild("Echo")->Get<SoundSource>();
-    global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
+    Reach(LevelPhase::Hunt);
     global<WeaponEffects::Events>().onShot.Raise(1);
     EXPECT_FALSE(echo->IsPlaying()) << "a scene that is no map";
 

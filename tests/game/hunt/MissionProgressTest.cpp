@@ -1,4 +1,7 @@
+#include "game/foundation/Phase.h"
+#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/Level.h"
 
 #include "WholeEngine.h"
 #include "engine/input/Input.h"
@@ -9,9 +12,8 @@
 #include "game/foundation/Constants.h"
 #include "game/hud/MissionTimer.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/GameMissionData.h"
 #include "game/player/PlayerData.h"
 
 namespace tests {
@@ -26,7 +28,7 @@ protected:
         GameDataHolder::Init();
         WriteFile("scenes/Level", R"(
 name: Level
-MissionInitializer: {enabled: no}
+Level:
 MissionProgressController:
 GameController: {missionTimer: Clock}
 children: [{name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]}]
@@ -34,7 +36,7 @@ children: [{name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]
         global<Scenes>().Load("Level");
         Frames(2);
         progress = Find<MissionProgressController>();
-        level = Find<MissionInitializer>();
+        level = Level::Current();
         level->thisMission = std::make_shared<GameMissionData>();
         level->thisMission->spawns.targetsID = {target};
     }
@@ -43,17 +45,17 @@ children: [{name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]
         ResetHandler::ResetAll();
         auto& status = global<GameStatusHolder>();
         status.loseReason = LoseReason::NotDefined;
-        GameController::Enter(LevelPhase::Hunt);
+        Phase::Enter(LevelPhase::Hunt);
         progress->SetObjectives(wanted, organ, available);
     }
     enum End { Open, Won, Lost };
     End GetEnd() const {
-        if (!GameController::IsEndPending()) return Open;
+        if (!Phase::IsEndPending()) return Open;
         return global<GameStatusHolder>().levelCompleted ? Won : Lost;
     }
 
     Ref<MissionProgressController> progress;
-    Ref<MissionInitializer> level;
+    Ref<Level> level;
 };
 
 TEST_F(MissionProgressTest, EachModeEndsByItsKills) {
@@ -122,9 +124,9 @@ TEST_F(MissionProgressTest, TheClockWaitsForTheEndOfACloseFight) {
     Begin(MissionModes::Mission, HitBoxType::Any, 2, 2);
     const Ref<MissionTimer> clock = GameController::Instance()->missionTimer;
     clock->Begin(0.5f);
-    GameController::Enter(LevelPhase::CloseFight);
+    Phase::Enter(LevelPhase::CloseFight);
     Frames(60, 0.02);
-    GameController::Enter(LevelPhase::Hunt);
+    Phase::Enter(LevelPhase::Hunt);
     Frames(20, 0.02);
     EXPECT_EQ(GetEnd(), Open);
     Frames(10, 0.02);
@@ -151,7 +153,7 @@ TEST_F(MissionProgressTest, AShotThatWasMeantForTheHuntIsNoBlowInTheCloseFight) 
     Begin(MissionModes::Mission, HitBoxType::Any, 2, 2);
     auto& input = global<Input>();
     input.Tell({.kind = Input::Report::KeyDown, .name = "space"});
-    GameController::Enter(LevelPhase::CloseFight);
+    Phase::Enter(LevelPhase::CloseFight);
     Frames(1);
     EXPECT_FALSE(input.WentDown("space"));
 }
@@ -168,7 +170,7 @@ TEST_F(MissionProgressTest, ASecondTryCostsMoreWithEachKillAndIsRefusedToWhoCann
     GameController::Instance()->EndHunt();
     PlayerData::AddItem(Constants::DIAMOND_ID, 9 - PlayerData::GetDiamonds());
     GameController::Instance()->UseRespawnItem();
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_EQ(PlayerData::GetDiamonds(), 9);
 }
 
@@ -200,7 +202,7 @@ TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesOrTheLastEscape) {
 }
 
 TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {
-    level->SetEnabled(true);
+    level->Owner().Add<MissionInitializer>();
     Frames(5);
     ASSERT_FALSE(Faults().empty());
     EXPECT_NE(Faults().back().find("no mission is selected"), std::string::npos) << Faults().back();

@@ -1,17 +1,20 @@
 #include "game/menu/MenuControl.h"
 #include "../player/PlayerTest.h"
+#include "game/Reach.h"
+#include "game/ads/AdManager.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/ShopController.h"
-#include "game/level/GameStatusHolder.h"
+#include "game/foundation/Phase.h"
+#include "game/level/TemporaryData.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/menu/TemporaryData.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/MenuActions.h"
 #include "game/services/VantorRater.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
+#include "online/ads/AdNetwork.h"
 #include "online/analytics/Analytics.h"
 #include "online/store/Store.h"
 
@@ -94,26 +97,26 @@ TEST_F(MenuControlTest, AForcedStackShowsItsTopAlone) {
 
 TEST_F(MenuControlTest, WhatLiesBehindDecidesWhereItOpens) {
     const struct {
-        GameStatus status;
+        LevelPhase phase;
         std::optional<PaneType> forced;
         PaneType opened;
     } cases[] = {
-        {GameStatus::Menu, {}, PaneType::Main},
-        {GameStatus::Postgame, {}, PaneType::Stage},
-        {GameStatus::Postgame, PaneType::WeaponUpgrades, PaneType::WeaponUpgrades},
-        {GameStatus::Menu, PaneType::Shop, PaneType::Shop},
-        {GameStatus::Menu, PaneType::Character, PaneType::Stage},
-        {GameStatus::Postgame, PaneType::Main, PaneType::Main},
+        {LevelPhase::Menu, {}, PaneType::Main},
+        {LevelPhase::Result, {}, PaneType::Stage},
+        {LevelPhase::Result, PaneType::WeaponUpgrades, PaneType::WeaponUpgrades},
+        {LevelPhase::Menu, PaneType::Shop, PaneType::Shop},
+        {LevelPhase::Menu, PaneType::Character, PaneType::Stage},
+        {LevelPhase::Result, PaneType::Main, PaneType::Main},
     };
-    for (const auto& [status, forced, opened] : cases) {
+    for (const auto& [phase, forced, opened] : cases) {
         StartAgain();
         PassTutorial();
-        global<GameStatusHolder>().gameStatus = status;
+        Reach(phase);
         global<MenuFlowTrigger>().forcePane = forced;
         Open();
         EXPECT_EQ(Menu().GetCurrentPaneType(), opened);
         EXPECT_EQ(TakeNotes(), "+" + Name(opened));
-        EXPECT_EQ(global<GameStatusHolder>().gameStatus, GameStatus::Menu);
+        EXPECT_EQ(Phase::Now(), LevelPhase::Menu);
         EXPECT_FALSE(global<MenuFlowTrigger>().forcePane);
     }
 }
@@ -131,17 +134,17 @@ TEST_F(MenuControlTest, DaysPlayedInARowCountOnce) {
     EXPECT_EQ(playOn("03/05/2026 00:00:00"), 1);
 }
 
-TEST_F(MenuControlTest, AVideoThatWasWatchedToItsEndPaysDiamonds) {
+TEST_F(MenuControlTest, TheTopBarPaysDiamondsForAVideoThatWasWatchedToItsEnd) {
+    AdManager::Init();
+    Frames(10);
     WriteFile("scenes/Bar", "name: Bar\nfrom: kit/TopBar\n");
     global<Scenes>().Load("Bar");
     Frames(1);
     const int before = PlayerData::GetDiamonds(), earnedBefore = Prefs().hardEarnedNoAds;
-    TopBar::Instance()->WatchVideoAd();  // nobody shows videos
     for (const bool isWatched : {false, true}) {
-        auto& watch = global<TopBar::Events>().WatchVideoAction;
-        watch.Clear();
-        watch.Add(nullptr, [isWatched](const Callback<bool>& tell, const std::string& /*pays*/) { tell(isWatched); });
+        global<online::AdNetwork>().draw = [isWatched](bool, const std::string&, const auto& tell) { tell(isWatched); };
         TopBar::Instance()->WatchVideoAd();
+        Frames(100);  // it answers, and the next one loads
         EXPECT_EQ(PlayerData::GetDiamonds(), before + (isWatched ? 5 : 0));
     }
     EXPECT_EQ(Prefs().hardEarnedOnlyAds, 5);
@@ -178,23 +181,23 @@ TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
         "apprater_enabled": "YES", "apprater_trigger": "show_apprater_1", "apprater_link": "https://example.com",
         "apprater_cond_gamesession": "0", "apprater_cond_game_counter": "0", "apprater_cond_minimum_game_balance": "0",
         "apprater_cond_minimum_win_in_row": "0"}})";
-    using enum GameStatus;
+    using enum LevelPhase;
     const struct {
-        GameStatus before;
+        LevelPhase before;
         MissionModes played;
         bool isNewLevel, isRaterDue, isRewardDue;
         std::string greetings;
     } cases[] = {
-        {MainLoader, MissionModes::None, false, true, true, "DailyRewards ItemPackPopup"},
-        {MainLoader, MissionModes::None, false, true, false, "ItemPackPopup"},
-        {Postgame, MissionModes::Mission, false, true, true, "RaterPopup"},
-        {Postgame, MissionModes::Mission, false, false, true, "DailyRewards"},
-        {Postgame, MissionModes::Mission, false, false, false, "ItemPackPopup"},
-        {Postgame, MissionModes::Mission, true, true, true, "DailyRewards RaterPopup"},
-        {Postgame, MissionModes::Mission, true, false, true, "DailyRewards"},
-        {Postgame, MissionModes::Mission, true, false, false, "ItemPackPopup"},
-        {Postgame, MissionModes::DailyHunting, true, true, true, "DailyRewards"},
-        {Postgame, MissionModes::DailyHunting, true, true, false, ""},
+        {Starting, MissionModes::None, false, true, true, "DailyRewards ItemPackPopup"},
+        {Starting, MissionModes::None, false, true, false, "ItemPackPopup"},
+        {Result, MissionModes::Mission, false, true, true, "RaterPopup"},
+        {Result, MissionModes::Mission, false, false, true, "DailyRewards"},
+        {Result, MissionModes::Mission, false, false, false, "ItemPackPopup"},
+        {Result, MissionModes::Mission, true, true, true, "DailyRewards RaterPopup"},
+        {Result, MissionModes::Mission, true, false, true, "DailyRewards"},
+        {Result, MissionModes::Mission, true, false, false, "ItemPackPopup"},
+        {Result, MissionModes::DailyHunting, true, true, true, "DailyRewards"},
+        {Result, MissionModes::DailyHunting, true, true, false, ""},
     };
     for (const auto& it : cases) {
         StartAgain();
@@ -208,7 +211,7 @@ TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
         ShopController::Init();
         Frames(30);
         if (it.isRaterDue) VantorRater::Init();
-        global<GameStatusHolder>().gameStatus = it.before;
+        if (it.before == Result) Reach(Result);
         global<TemporaryData>().lastPlayedMission = it.played;
         global<TemporaryData>().levelUp = it.isNewLevel;
         Open();

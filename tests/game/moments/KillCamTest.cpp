@@ -5,7 +5,9 @@
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
+#include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/KillCamSequence.h"
@@ -38,7 +40,7 @@ protected:
     }
     void ExpectPlayGoesOn() const {
         EXPECT_TRUE(enemy->IsDead());
-        EXPECT_TRUE(GameController::InGameControlActive());
+        EXPECT_TRUE(Level::HasControl());
         EXPECT_TRUE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
         EXPECT_FALSE(CameraHolder::Instance()->killCamCamera->IsEnabled());
         EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Global), 1);
@@ -56,7 +58,7 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     EXPECT_FALSE(enemy->IsDead()) << "the bullet is still in the barrel";
     EXPECT_EQ(TakeNotes(), "");
     EXPECT_FALSE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
-    EXPECT_FALSE(GameController::InGameControlActive());
+    EXPECT_FALSE(Level::HasControl());
     Frames(180, frame);
     EXPECT_TRUE(enemy->IsDead());
     EXPECT_EQ(TakeNotes(), "sounds again");

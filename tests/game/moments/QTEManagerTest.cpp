@@ -8,9 +8,13 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hunt/GameController.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/moments/QTECamera.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -98,7 +102,7 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
         EXPECT_EQ(Fight(enemy, 8, true),
                   "it attacks beside the rifle ring button it dies time runs his own eyes play goes on")
             << fromScope;
-        EXPECT_TRUE(GameController::InGameControlActive());
+        EXPECT_TRUE(Level::HasControl());
         EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, 1);
         Frames(300, frame);
         EXPECT_TRUE(enemy->IsLying() && enemy->Owner().IsActive());
@@ -225,7 +229,7 @@ TEST_F(QTEManagerTest, TheOneShownBehindTheResultStaysThere) {
     Fight(enemy, 8, true);
     ASSERT_TRUE(GameController::Instance()->TryGoToPostGame(true, 0));
     Frames(480, frame);
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_TRUE(enemy->Owner().IsActive());
 }
 
@@ -306,7 +310,7 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     const auto enemy = Attacker({0, 0, 12});
     EXPECT_EQ(Fight(enemy, 10, false), "it attacks beside the rifle ring button");
     EXPECT_FALSE(enemy->IsDead());
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::KilledByPredator);
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
 }
@@ -335,7 +339,7 @@ TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
     std::vector<std::pair<Vec3, Vec3>> seen;  // which way is up, and what is attacked
     for (const bool fromScope : {false, false, true}) {
         ResetHandler::ResetAll();
-        GameController::Enter(LevelPhase::Hunt);
+        Phase::Enter(LevelPhase::Hunt);
         const auto enemy = Attacker({0, 0, 12});
         if (fromScope) {
             Weapon::Instance()->Zoom();
@@ -345,7 +349,7 @@ TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
         for (int i = 0; i < 200 && !ring->IsActiveInScene(); ++i) Frames(1, frame);
         seen.emplace_back(view->lens->Owner().Rotation() * Vec3{0, 1, 0}, throat->Position());
         Frames(600, frame);
-        ASSERT_EQ(GameController::Phase(), LevelPhase::Result);
+        ASSERT_EQ(Phase::Now(), LevelPhase::Result);
         enemy->Owner().Destroy();
     }
     for (const auto& [up, attacked] : seen) {
@@ -374,7 +378,7 @@ TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
     Frames(240, frame);
     EXPECT_FALSE(enemy->IsDead());
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
@@ -384,7 +388,7 @@ TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
     GameController::LaunchQTE(enemy);
     EXPECT_TRUE(FindObject("Hopeless")->IsActiveInScene());
     EXPECT_EQ(Fight(enemy, 10, true), "it attacks beside the rifle");
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
 }
 
 TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {

@@ -1,5 +1,8 @@
 // The rules by which the player's state changes.
 #include "PlayerTest.h"
+#include "game/Reach.h"
+#include "game/foundation/Phase.h"
+#include "game/level/GameMissionData.h"
 
 #include "engine/core/Base64.h"
 #include "game/armory/WeaponStats.h"
@@ -12,7 +15,6 @@
 #include "game/content/LevelUpPrize.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/TimeManager.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlaytimeTimer.h"
 
@@ -65,7 +67,7 @@ TEST_F(PlayerDataTest, EachItemKeepsItsRulesWhicheverWayItComes) {
 }
 
 TEST_F(PlayerDataTest, AnEquippedWeaponCountsItsPartsAndAddons) {
-    global<GameStatusHolder>().gameStatus = GameStatus::Menu;
+    Reach(LevelPhase::Menu);
     const Gun& gun = *GameDataHolder::GetGun(WeaponType::SniperRifle, 2);
     PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
     OwnedGunData& owned = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);

@@ -1,12 +1,13 @@
 // The saved state: what is written when, and what comes back after any end of the program.
 #include "PlayerTest.h"
+#include "game/Reach.h"
+#include "game/foundation/Phase.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/SafeFile.h"
 #include "engine/core/Saved.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameStatusHolder.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/pages/Notifications.h"
 #include "game/player/UpgradeTimer.h"
 
@@ -58,7 +59,7 @@ TEST_F(PlayerPrefsControllerTest, ChangesAreWrittenWithinASecondOrTwoButDuringPl
     Frames(13);
     EXPECT_NE(SavedText(), before);
 
-    global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
+    Reach(LevelPhase::Hunt);
     const std::string atStart = SavedText();
     PlayerData::AddGold(1);
     running->TellPause(true);
@@ -69,7 +70,7 @@ TEST_F(PlayerPrefsControllerTest, ChangesAreWrittenWithinASecondOrTwoButDuringPl
     Frames(1);
     EXPECT_NE(SavedText(), atStart);
 
-    global<GameStatusHolder>().gameStatus = GameStatus::Menu;
+    Reach(LevelPhase::Menu);
     const std::string inMenu = SavedText();
     PlayerData::AddGold(1);
     running->TellPause(true);

@@ -13,9 +13,10 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/GameGUI.h"
-#include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -51,7 +52,7 @@ protected:
         const OwnedGunData owned(WeaponType::SniperRifle, 2);
         global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(owned));
         PvPMultiplayerClient::Instance()->SearchForGame();
-        Wait(40, [] { return GameController::Phase() == LevelPhase::Match; });
+        Wait(40, [] { return Phase::Now() == LevelPhase::Match; });
         for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers())
             if (!state->playerInterface->IsLocalPlayer()) others.push_back(state->playerInterface);
     }
@@ -128,17 +129,17 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     PvPPlayer& player = *PvPPlayer::Local();
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     EXPECT_TRUE(player.IsDead());
-    EXPECT_FALSE(GameController::InGameControlActive());
+    EXPECT_FALSE(Level::HasControl());
     EXPECT_EQ(player.stats.revengeEnemyId, others[0]->GetMultiPlayerID());
     Wait(15, [&] { return !player.IsDead(); });
-    EXPECT_TRUE(GameController::InGameControlActive());
+    EXPECT_TRUE(Level::HasControl());
     EXPECT_EQ(FPSController::Instance()->GetRotationY(),
               PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo())->startYRot);
 
     global<MatchSettings>().duration -= PvPGameController::Instance()->GetTimeLeft() - 1;
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
-    Wait(5, [] { return GameController::Phase() == LevelPhase::Result; });
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    Wait(5, [] { return Phase::Now() == LevelPhase::Result; });
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_EQ(global<GameStatusHolder>().levelCompleted, PvPMultiplayerClient::Instance()->GetOwnRank().wins);
     EXPECT_TRUE(PostGameHero::Instance()->Owner().GetBelow<SkinnedRenderer>()) << "his hunter is behind the result";
     Wait(12, [] { return false; });
@@ -199,7 +200,7 @@ TEST_F(MatchTest, ASceneMayWriteAmongTheKillsAndEndTheMatch) {
     Wait(20, [&] { return !line; });
     EXPECT_FALSE(line);
     PvPGameController::Instance()->Call("ForceEnd");
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Ending);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Ending);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
@@ -385,8 +386,8 @@ TEST_F(MatchTest, TheNextMatchBringsOtherHunters) {
     EXPECT_EQ(met.size(), 3u);
     global<GameDataHolder>().botNames.assign(met.begin(), met.end());  // a new list would bring them again
     client->SearchForGame();
-    Wait(20, [] { return GameController::Phase() != LevelPhase::Match; });
-    Wait(60, [] { return GameController::Phase() == LevelPhase::Match; });
+    Wait(20, [] { return Phase::Now() != LevelPhase::Match; });
+    Wait(60, [] { return Phase::Now() == LevelPhase::Match; });
     meet();
     EXPECT_EQ(met.size(), 6u);
 }

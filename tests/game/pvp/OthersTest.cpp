@@ -5,7 +5,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/ObjectStream.h"
-#include "game/hunt/GameController.h"
+#include "game/foundation/Phase.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/ArenaVersion.h"
@@ -52,8 +52,8 @@ protected:
         Wait(seconds, [] { return false; });
     }
     void Play() {
-        Wait(60, [] { return GameController::Phase() == LevelPhase::Match; });
-        ASSERT_EQ(GameController::Phase(), LevelPhase::Match);
+        Wait(60, [] { return Phase::Now() == LevelPhase::Match; });
+        ASSERT_EQ(Phase::Now(), LevelPhase::Match);
         Wait(2);
     }
     void MeetGuest(Liar& liar) {
@@ -70,7 +70,7 @@ protected:
     void LieUntilItBegins(Liar& liar) {
         Wait(150, [&] {
             liar.Lie();
-            return GameController::Phase() == LevelPhase::Match || !service.Room();
+            return Phase::Now() == LevelPhase::Match || !service.Room();
         });
     }
     // The honest player hits well, the other one tells what it likes.
@@ -81,13 +81,13 @@ protected:
         int frames = 0;
         Wait(80, [&] {
             if (++frames % 2 == 0) liar.Lie();  // more often, the service cuts it off
-            if (frames % 40 == 0 && GameController::Phase() == LevelPhase::Match)
+            if (frames % 40 == 0 && Phase::Now() == LevelPhase::Match)
                 for (const auto& [id, state] : client->GetPlayers())
                     if (state->playerInterface && !state->playerInterface->IsLocalPlayer())
                         state->playerInterface->ApplyDamage(DamageType::HeadShot, 1e5f, *PvPPlayer::Local());
-            return GameController::Phase() == LevelPhase::Result;
+            return Phase::Now() == LevelPhase::Result;
         });
-        EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+        EXPECT_EQ(Phase::Now(), LevelPhase::Result);
         EXPECT_TRUE(liar.service.Room()) << "it was cut off, and lied no more";
         EXPECT_GE(frames, 45 * 20) << "it was over too soon";
         EXPECT_EQ(client->GetPlayers().Count(), 4);
@@ -273,8 +273,8 @@ TEST_F(OthersTest, AHitIsCountedThatIsHeardOfAfterTheEnd) {
     MeetGuest(other);
     global<MatchSettings>().duration = 5;
     Play();
-    const auto isOver = [] { return GameController::Phase() == LevelPhase::Result; };
-    Wait(10, [] { return GameController::IsEndPending(); });
+    const auto isOver = [] { return Phase::Now() == LevelPhase::Result; };
+    Wait(10, [] { return Phase::IsEndPending(); });
     Wait(9, isOver);  // he was silent for as long as one may be
     const int actor = other.service.Actor();
     other.service.Call(PvPPlayer::Local()->GetSharedObject(), "OnDamageReceived",
@@ -304,7 +304,7 @@ TEST_F(OthersTest, NobodysPointsFallNorChangeOnceHeHasToldTheLast) {
     tell(5);
     tell(0);
     EXPECT_EQ(other->score, 5);
-    Wait(10, [] { return GameController::IsEndPending(); });
+    Wait(10, [] { return Phase::IsEndPending(); });
     liar.Settle();
     Wait(0.3f);
     const int points = own->score;
@@ -365,8 +365,8 @@ TEST_F(OthersTest, WhoNeverTellsHisLastPointsHoldsNobodyUp) {
     MeetGuest(other);
     global<MatchSettings>().duration = 5;
     Play();
-    Wait(20, [] { return GameController::Phase() == LevelPhase::Result; });
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Result);
+    Wait(20, [] { return Phase::Now() == LevelPhase::Result; });
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
 }
 
 TEST_F(OthersTest, AGuestsLiesWinNothing) {
@@ -387,7 +387,7 @@ TEST_F(OthersTest, AMasterWhoLiesDuringTheStartLocksNobodyIn) {
     Liar liar(true);
     MeetMaster(liar);
     LieUntilItBegins(liar);
-    EXPECT_TRUE(GameController::Phase() == LevelPhase::Match || !service.Room());
+    EXPECT_TRUE(Phase::Now() == LevelPhase::Match || !service.Room());
 }
 
 TEST_F(OthersTest, WhoGetsNoPlaceTakesOneUntilTheMastersWordComes) {
@@ -454,8 +454,8 @@ TEST_F(OthersTest, MastersWhoDontBeginOrDontWaitKeepNobodyFromPlaying) {
     Liar hasty(true);
     hasty.isHasty = true;
     MeetMaster(hasty);
-    Wait(50, [] { return GameController::Phase() == LevelPhase::Match; });
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Match);
+    Wait(50, [] { return Phase::Now() == LevelPhase::Match; });
+    EXPECT_EQ(Phase::Now(), LevelPhase::Match);
     EXPECT_TRUE(service.IsMaster());
 }
 
@@ -463,8 +463,8 @@ TEST_F(OthersTest, WhoIsSlowAtEachStepHoldsTheOthersUpOnce) {
     Liar guest;
     guest.slowness = 30;
     MeetGuest(guest);
-    Wait(60, [&] { return guest.Frame(), GameController::Phase() == LevelPhase::Match; });
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Match);
+    Wait(60, [&] { return guest.Frame(), Phase::Now() == LevelPhase::Match; });
+    EXPECT_EQ(Phase::Now(), LevelPhase::Match);
 }
 
 // One who falls silent in the midst of the start, as a guest or as the master.
@@ -474,8 +474,8 @@ TEST_P(SilentTest, NobodyWaitsForAGuestForever) {
     Liar guest;
     guest.silentAt = GetParam();
     MeetGuest(guest);
-    Wait(90, [] { return GameController::Phase() == LevelPhase::Match; });
-    EXPECT_EQ(GameController::Phase(), LevelPhase::Match);
+    Wait(90, [] { return Phase::Now() == LevelPhase::Match; });
+    EXPECT_EQ(Phase::Now(), LevelPhase::Match);
 }
 
 TEST_P(SilentTest, NobodyWaitsForAMasterForever) {
@@ -484,7 +484,7 @@ TEST_P(SilentTest, NobodyWaitsForAMasterForever) {
     MeetMaster(master);
     Wait(90, [this] { return service.Room() == nullptr; });
     EXPECT_FALSE(service.Room());
-    EXPECT_NE(GameController::Phase(), LevelPhase::Match);
+    EXPECT_NE(Phase::Now(), LevelPhase::Match);
 }
 
 INSTANTIATE_TEST_SUITE_P(Steps, SilentTest,

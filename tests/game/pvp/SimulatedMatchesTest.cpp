@@ -11,11 +11,12 @@
 #include "game/content/PvPLeagueAI.h"
 #include "game/content/PvpAIData.h"
 #include "game/foundation/Global.h"
-#include "game/hunt/GameController.h"
+#include "game/foundation/Phase.h"
 #include "game/journeys/HuntWords.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/pvp/BotProfile.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
@@ -66,7 +67,7 @@ protected:
     }
 
     static Sequence Play() {
-        while (GameController::Phase() == LevelPhase::Match) co_await FightOn(0.6f);
+        while (Phase::Now() == LevelPhase::Match) co_await FightOn(0.6f);
     }
 
     // Armed, dressed and trained as one of the league's own hunters.
@@ -77,15 +78,15 @@ protected:
         data.leagueAI[1].spawnChance = row.spawnChance;  // the league of one whom the service doesn't know
         const PvpAIData& like = *data.aiData.Find(row.RandomDifficulty());
         global<PlayerData>().equippedGun =
-            std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(like.GetRifle()));
+            std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(GetRifle(like)));
         const auto client = PvPMultiplayerClient::Instance();
         client->SearchForGame();
-        Wait(60, [] { return GameController::Phase() == LevelPhase::Match; });
+        Wait(60, [] { return Phase::Now() == LevelPhase::Match; });
         const auto player = PvPPlayer::Local();
-        player->SetCharacterStats(like.DrawStats());
+        player->SetCharacterStats(DrawStats(like));
         player->stats.ResetStats();
         client->Start(Play());
-        Wait(200, [] { return GameController::Phase() == LevelPhase::Result; });
+        Wait(200, [] { return Phase::Now() == LevelPhase::Result; });
         return client->GetOwnRank();
     }
 
@@ -144,7 +145,7 @@ TEST_F(SimulatedMatchesTest, WhoStandsStillInHisFirstMatchHasTimeToLookRound) {
         global<PlayerData>().equippedGun =
             std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(OwnedGunData(WeaponType::SniperRifle, 2)));
         PvPMultiplayerClient::Instance()->SearchForGame();
-        Wait(60, [] { return GameController::Phase() == LevelPhase::Match; });
+        Wait(60, [] { return Phase::Now() == LevelPhase::Match; });
         const auto player = PvPPlayer::Local();
         const double start = global<Clock>().time;
         Wait(200, [&] { return player->stats.hp < player->stats.maxHP; });

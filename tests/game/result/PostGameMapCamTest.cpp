@@ -6,10 +6,11 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
+#include "game/hunt/GameController.h"
 #include "game/hunt/MissionEnemyBundles.h"
-#include "game/hunt/MissionInitializer.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
 
 using namespace tests;
@@ -23,7 +24,7 @@ protected:
         GameDataHolder::Init();
         WriteFile("scenes/Result", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}, MissionInitializer: {enabled: no}}
+- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
 - {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", loseHero: "template:level/LoseHero", underwaterHero: "template:level/WinHero", heroPos: .}}
 - {name: Eye, Camera: {fieldOfView: 46}, PostGameMapCam: {hunter: ../Hunter, notes: ../Notes}}
 - {name: Notes, Canvas: {}, Rectangle: fill, children: [{name: Note, active: no, Rectangle: {anchorMin: [0, 0], anchorMax: [1, 0.6], size: [0, 0]}}]}
@@ -31,7 +32,7 @@ protected:
         global<GameStatusHolder>().levelCompleted = true;
         global<Scenes>().Load("Result");
         Frames(3, 0.02);
-        MissionInitializer::Instance()->thisMission = std::make_shared<GameMissionData>();
+        Level::Current()->thisMission = std::make_shared<GameMissionData>();
         eye = FindObject("Eye");
         eye->SetActive(false);
     }
@@ -84,7 +85,7 @@ protected:
 TEST_P(PostGameMapCamTest, EveryAnimalOfTheMapLiesOnTheGroundInPlainViewBesideTheHunter) {
     for (const int kind : FindKinds()) {
         SCOPED_TRACE("kind " + std::to_string(kind));
-        MissionInitializer::Instance()->thisMission->id++;  // from hunt to hunt it lies another way
+        Level::Current()->thisMission->id++;  // from hunt to hunt it lies another way
         const auto animal = Release(kind);
         const float stood = HeightOf(*animal);
         const Vec3 back = animal->dinoCenter->Rotation().Inverse() * Vec3{0, 1, 0};

@@ -1,3 +1,4 @@
+#include "game/level/Level.h"
 #include "game/result/PostGameWindow.h"
 
 #include "WholeEngine.h"
@@ -5,10 +6,9 @@
 #include "game/content/SurvivalMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/hunt/MissionInitializer.h"
 #include "game/hunt/MissionProgressController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/modes/GameMissionData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/NormalReward.h"
@@ -27,7 +27,7 @@ protected:
         GameDataHolder::Init();
         WriteFile("scenes/Level", R"(
 name: Level
-MissionInitializer: {enabled: no}
+Level:
 MissionProgressController:
 children: [{name: PostGame, from: level/PostGame}]
 )");
@@ -37,7 +37,7 @@ children: [{name: PostGame, from: level/PostGame}]
         PlayerData::Prefs().latestTier = 1;
     }
     void Begin(MissionModes mode, int id, bool isWon) {
-        Find<MissionInitializer>()->thisMission = std::make_shared<GameMissionData>(GameMissionData::Create(mode, id));
+        Level::Current()->thisMission = std::make_shared<GameMissionData>(GameMissionData::Create(mode, id));
         progress->ResetProgress();
         progress->SetObjectives(1000, HitBoxType::Any, 10);
         global<GameStatusHolder>().levelCompleted = isWon;
@@ -46,7 +46,7 @@ children: [{name: PostGame, from: level/PostGame}]
     int Pay(int item) {
         const int before = PlayerData::GetItem(item);
         const auto window = Find<PostGameWindow>();
-        window->PrepareItems(*MissionInitializer::Mission());
+        window->PrepareItems(*Level::Mission());
         window->Credit();
         return PlayerData::GetItem(item) - before;
     }
@@ -57,7 +57,7 @@ children: [{name: PostGame, from: level/PostGame}]
 TEST_F(PostGameTest, AStoryHuntPaysItsGoldAndEachOrgan) {
     Begin(MissionModes::Mission, 6, true);
     progress->AddShotBonus(HitBoxType::HeartShot, 30, true);
-    EXPECT_EQ(Pay(Constants::GOLD_ID), MissionInitializer::Mission()->RewardAmountSuccess() + 30);
+    EXPECT_EQ(Pay(Constants::GOLD_ID), Level::Mission()->RewardAmountSuccess() + 30);
 }
 
 TEST_F(PostGameTest, TheServicesBoardsHaveWhatAHuntHasPaid) {
@@ -73,7 +73,7 @@ TEST_F(PostGameTest, TheServicesBoardsHaveWhatAHuntHasPaid) {
 
 TEST_F(PostGameTest, ADailyHuntPaysDiamondsOnlyWhenWon) {
     Begin(MissionModes::DailyHunting, 1, true);
-    EXPECT_EQ(Pay(Constants::DIAMOND_ID), MissionInitializer::Mission()->rewardAmountSuccess);
+    EXPECT_EQ(Pay(Constants::DIAMOND_ID), Level::Mission()->rewardAmountSuccess);
     Begin(MissionModes::DailyHunting, 1, false);
     EXPECT_EQ(Pay(Constants::DIAMOND_ID), 0);
 }

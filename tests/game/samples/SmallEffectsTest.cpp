@@ -7,10 +7,11 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/program/Device.h"
+#include "game/Reach.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/hud/AbstractButton.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/samples/DRCSticker.h"
 #include "game/samples/Projectile.h"
@@ -180,7 +181,7 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     late->FindChild("Place")->SetParent(nullptr);
     Frames(2);
     EXPECT_EQ(late->Position(), Vec3());
-    global<game::GameStatusHolder>().gameStatus = game::GameStatus::Ingame;
+    Reach(game::LevelPhase::Hunt);
     Frames(2);
     EXPECT_EQ(late->Position(), (Vec3{0, 2, 5}));
 

@@ -3,7 +3,7 @@
 #include "../player/PlayerTest.h"
 #include "engine/program/Notices.h"
 #include "game/backend/PlayFabConnection.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/pages/Notifications.h"
 #include "game/services/ModeAnalytics.h"
 #include "online/analytics/Analytics.h"

@@ -1,4 +1,6 @@
 #include "game/services/Leaderboards.h"
+#include "game/Reach.h"
+#include "game/foundation/Phase.h"
 
 #include "../player/PlayerTest.h"
 #include "online/games/GameService.h"
@@ -36,7 +38,7 @@ TEST_F(LeaderboardsTest, GoldThatComesInTheMenuStandsOnItsBoardAtOnce) {
     Frames(60);
     ASSERT_TRUE(service.scores.Has("Gold"));
     EXPECT_EQ(*service.scores.Find("Gold"), 150) << "also what came while the service was told";
-    global<Global>().SetActivePage(Global::MenuPages::Ingame);
+    Reach(LevelPhase::Hunt);
     PlayerData::AddGold(7, false);
     Frames(60);
     EXPECT_EQ(*service.scores.Find("Gold"), 150) << "a hunt tells it at its end";

@@ -1,5 +1,9 @@
 // From launch to the first scene, whatever the services do.
 #include "WholeEngine.h"
+#include "game/Reach.h"
+#include "game/foundation/Phase.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Settings.h"
@@ -16,8 +20,6 @@
 #include "game/economy/EnergyManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
-#include "game/hunt/MissionInitializer.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/Notifications.h"
 #include "game/player/PlayerData.h"
@@ -67,9 +69,9 @@ protected:
 TEST_F(MainLoaderTest, ANewPlayerBeginsInHisFirstHuntWithARifleOnLoan) {
     global<Settings>().Remove("PlayerState");
     Launch();
-    for (int i = 0; i < 100 && !MissionInitializer::Mission(); ++i) Frames(1);
-    ASSERT_TRUE(MissionInitializer::Mission());
-    EXPECT_EQ(MissionInitializer::Mission()->id, 1);
+    for (int i = 0; i < 100 && !Level::Mission(); ++i) Frames(1);
+    ASSERT_TRUE(Level::Mission());
+    EXPECT_EQ(Level::Mission()->id, 1);
     EXPECT_EQ(global<PlayerData>().equippedGun->gunID, 2);
     EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 0) << "it is not his";
     EXPECT_EQ(AdManager::CounterValue("session"), 1);
@@ -84,7 +86,7 @@ TEST_F(MainLoaderTest, ANewPlayersPurseFollowsNewerTuningValues) {
     std::ofstream(setup.folder + "/modificators-and.txt")
         << "key\tval\tval2\tval3\n\nContentVersion\t999\t\t\nStartGoldAmount\t777\t\t\n";
     Launch();
-    for (int i = 0; i < 100 && !MissionInitializer::Mission(); ++i) Frames(1);
+    for (int i = 0; i < 100 && !Level::Mission(); ++i) Frames(1);
     EXPECT_EQ(PlayerData::GetGold(), 777);
     EXPECT_GT(PlayerData::GetDiamonds(), 0) << "a value that they lack is the game's own";
 }
@@ -203,7 +205,7 @@ TEST_F(MainLoaderTest, EnergyComesBackPointByPointAlsoWhileTheGameIsOff) {
     Launch();
     SecondsToMenu();
     EXPECT_EQ(PlayerData::GetEnergy(), full - 1);
-    global<GameStatusHolder>().gameStatus = GameStatus::Ingame;
+    Reach(LevelPhase::Hunt);
     Frames(int(refill / 3 * 10) + 20);
     EXPECT_EQ(PlayerData::GetEnergy(), full);
     const auto saved = PlayerPrefsController::ReadPrefs(global<Settings>().GetText("PlayerState"));

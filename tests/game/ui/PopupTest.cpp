@@ -134,7 +134,7 @@ TEST_F(PopupTest, ALoadingPopupGivesWayOnlyToItsOwner) {
     PopupFactory::GenericErrorPopup(4);
     Manager().CloseLoadingPopup();
     ASSERT_EQ(Manager().Count(), 1);
-    EXPECT_NE(Manager().GetTopPopup()->GetBodyLabel(0)->GetText().find("Error 4"), std::string::npos);
+    EXPECT_NE(Manager().GetTopPopup()->GetBodyLabel("Text")->GetText().find("Error 4"), std::string::npos);
 }
 
 TEST_F(PopupTest, AnErrorRunsOneOfItsWaysOutHoweverItCloses) {
@@ -152,15 +152,25 @@ TEST_F(PopupTest, AnErrorRunsOneOfItsWaysOutHoweverItCloses) {
 
 TEST_F(PopupTest, EveryBodyHasWhatItsUsersFill) {
     const struct {
-        int body, labels, images, rawImages;
-    } cases[] = {{2, 2, 1, 0},  {3, 3, 1, 0},  {14, 1, 0, 0}, {15, 2, 0, 0}, {16, 4, 1, 0}, {18, 2, 1, 0},
-                 {19, 1, 0, 0}, {20, 1, 1, 0}, {23, 1, 0, 0}, {24, 1, 0, 0}, {25, 1, 0, 1}};
-    for (const auto& [number, labels, images, rawImages] : cases) {
-        const Ref<PopupBody> body = PopupBody::Create(number, nullptr);
-        ASSERT_TRUE(body) << number;
-        EXPECT_EQ(std::ranges::count_if(body->labels, &Ref<StringLabelTMP>::operator bool), labels) << number;
-        EXPECT_EQ(std::ranges::count_if(body->images, &Ref<Image>::operator bool), images) << number;
-        EXPECT_EQ(std::ranges::count_if(body->rawImages, &Ref<RawImage>::operator bool), rawImages) << number;
+        const char* body;
+        std::vector<const char*> labels;
+        bool hasPicture;
+    } cases[] = {{"Text", {"Text"}, false},
+                 {"TextAlone", {"Text"}, false},
+                 {"Question", {"Text"}, false},
+                 {"Warning", {"Text"}, false},
+                 {"Confirmation", {"Text", "Note"}, false},
+                 {"Thing", {"Text"}, true},
+                 {"Gift", {"Text", "Note"}, true},
+                 {"Price", {"Text", "Price", "Note"}, true},
+                 {"Needed", {"Text", "Amount", "Note"}, true}};
+    for (const auto& [name, labels, hasPicture] : cases) {
+        const Ref<PopupBody> body = PopupBody::Create(name, nullptr);
+        ASSERT_TRUE(body) << name;
+        for (const char* label : labels) EXPECT_TRUE(body->GetBodyLabel(label)) << name << " " << label;
+        const Resource<Sprite> picture("icons/crate");
+        body->SetBodyImage("Picture", picture);
+        EXPECT_EQ(!body->images.empty() && body->images.front()->sprite == picture, hasPicture) << name;
     }
 }
 

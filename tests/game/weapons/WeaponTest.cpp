@@ -1,12 +1,13 @@
 #include "WholeEngine.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Colliders.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hud/AbstractButton.h"
 #include "game/hud/InfraVisionHelper.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionInitializer.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -301,7 +302,7 @@ TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
     ResetHandler::ResetAll();
     EXPECT_TRUE(global<Log>().lines.empty()) << global<Log>().lines.front();
     player->SetActive(true);
-    GameController::Enter(LevelPhase::Hunt);
+    Phase::Enter(LevelPhase::Hunt);
     Wait(0.5f);
     EXPECT_FALSE(weapon->IsZoomed());
     EXPECT_FLOAT_EQ(ViewAngle(), 48);
@@ -324,13 +325,13 @@ TEST_F(WeaponTest, SlowMotionSlowsTheBoltAndAPauseHoldsIt) {
 
 TEST_F(WeaponTest, AHuntThatBeginsWhileThePlayerIsAtAnotherWindowWaitsForHim) {
     const auto begin = [this](bool comesBackBefore) {
-        GameController::Enter(LevelPhase::LookOut);
-        GameController::Enter(LevelPhase::BossEntrance);
+        Phase::Enter(LevelPhase::LookOut);
+        Phase::Enter(LevelPhase::BossEntrance);
         running->TellFocus(false);
         if (comesBackBefore) running->TellFocus(true);
         Wait(0.5f);
         EXPECT_TRUE(TimeManager::IsGlobalTimeActive()) << "the boss makes his entrance";
-        GameController::Enter(LevelPhase::Hunt);
+        Phase::Enter(LevelPhase::Hunt);
         Wait(0.5f);
         return TimeManager::IsGlobalTimeActive();
     };
@@ -533,12 +534,7 @@ TEST_F(WeaponTest, ALightWandersOverTheScopeAsTheViewTurns) {
 }
 
 TEST_F(WeaponTest, AShotIsCountedOnce) {
-    const Ref<Object> level = NewObject("Level");
-    level->SetActive(false);
-    level->Add<GameController>();
-    level->Add<MissionInitializer>()->SetEnabled(false);
-    level->SetActive(true);
-    MissionInitializer::Instance()->thisMission =
+    Level::Current()->thisMission =
         std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Mission, 2));
     const int before = PlayerData::Prefs().mission2Shoots;
     gun->Shoot();

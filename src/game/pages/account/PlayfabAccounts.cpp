@@ -3,6 +3,7 @@
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/menu/MenuControl.h"
 #include "game/pages/account/SetLeaderboardNamePopup.h"
 #include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/PlayerData.h"
@@ -28,7 +29,7 @@ struct Service {
 
 void GiveUp(const Outcome& failed, Callback<> onClose = {}) {
     PopupManager::Instance()->CloseLoadingPopup();
-    if (failed.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    if (failed.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
     else PopupFactory::GenericErrorPopup(failed.Code(), std::move(onClose));
 }
 
@@ -48,7 +49,7 @@ Sequence EndWithName(Ref<Popup> popup, bool isChanged) {
     if (isChanged) co_await PlayFabConnection::ChangeName(name);
     const Outcome upload = co_await PlayFabConnection::SendPrefs();
     PlayfabAccounts::ClosePopups();
-    if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
     else global<PlayfabAccounts>().onSuccess.Raise();
 }
 

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/menu/MenuControl.h"
 #include "game/pages/account/AccountField.h"
 #include "game/pages/account/SyncAccountsPopup.h"
 #include "game/ui/PopupFactory.h"
@@ -39,7 +40,7 @@ private:
             co_return;
         }
         PopupManager::Instance()->CloseLoadingPopup();
-        if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+        if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
         else if (login.error == ErrorType::InvalidEmailOrPassword || login.error == ErrorType::AccountNotFound)
             password->Tell("account_error_wrong_mail");
         else password->TellFailure(login);

@@ -3,9 +3,9 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/menu/MenuControl.h"
 #include "game/pages/account/AccountField.h"
 #include "game/pages/account/PlayfabAccounts.h"
-#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
@@ -39,14 +39,14 @@ private:
         if (link.IsGood()) link = co_await PlayFabConnection::LinkAccounts(email->Text(), password->Text());
         if (!link.IsGood()) {
             PopupManager::Instance()->CloseLoadingPopup();
-            if (link.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+            if (link.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
             else Explain(link);
             co_return;
         }
         if (name != PlayFabConnection::GetPlayerName()) co_await PlayFabConnection::ChangeName(name);
         const Outcome upload = co_await PlayFabConnection::SendPrefs();
         PlayfabAccounts::ClosePopups();
-        if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+        if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
         else
             PopupFactory::InfoPopup(StringManager::GetData("account_saved"),
                                     StringManager::GetData("account_registered", {PlayFabConnection::GetPlayerEmail()}),

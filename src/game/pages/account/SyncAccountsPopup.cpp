@@ -21,16 +21,10 @@ Sequence GoBack() {
     PopupFactory::ShowLoadingPopup();
     const Outcome login = co_await PlayFabConnection::ReLoginToCustom();
     PopupManager::Instance()->CloseLoadingPopup();
-    if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
     else PopupFactory::InfoPopup("account_sync_cancelled", "account_info7", "button_ok");
 }
 
-}
-
-void SyncAccountsPopup::GoToStageMenu() {
-    PopupManager::Instance()->CloseAllPopups();
-    if (const auto menu = MenuControl::Instance()) menu->ShowStagePane();
-    PlayFabConnection::Login();
 }
 
 Sequence SyncAccountsPopup::Offer(std::string localNick) {
@@ -38,7 +32,7 @@ Sequence SyncAccountsPopup::Offer(std::string localNick) {
     if (!copy.IsGood()) co_await PlayFabConnection::ReLoginToCustom();
     const Ref<PopupManager> popups = PopupManager::Instance();
     popups->CloseLoadingPopup();
-    if (copy.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&GoToStageMenu);
+    if (copy.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
     else if (!copy.IsGood()) PopupFactory::InfoPopup("error", "error_loading_progress", "button_ok");
     if (!copy.IsGood()) co_return;
 
@@ -83,7 +77,7 @@ Sequence SyncAccountsPopup::UseLocalProgress() {
     const Outcome upload = co_await PlayFabConnection::KeepLocalProgress();
     if (!upload.IsGood()) co_await PlayFabConnection::ReLoginToCustom();
     PlayfabAccounts::ClosePopups();
-    if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&GoToStageMenu);
+    if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
     else if (!upload.IsGood()) PopupFactory::GenericErrorPopup(upload.Code());
     else global<PlayfabAccounts>().onSuccess.Raise();
 }

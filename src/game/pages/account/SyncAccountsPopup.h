@@ -11,7 +11,6 @@ class ProgressSyncWindow;
 class SyncAccountsPopup : public Popup {
 public:
     static Sequence Offer(std::string localNick);  // loads the account's progress first; closes the loading popup
-    static void GoToStageMenu();                   // and logs in again: where a session ends that was taken elsewhere
 
     void SelectLocal();
     void SelectServer();

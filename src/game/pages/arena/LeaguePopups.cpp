@@ -2,6 +2,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuControl.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/ui/GenericItemList.h"
@@ -71,7 +72,7 @@ class PvPRewardsPopup : public Popup {
         const Outcome outcome = co_await PvPLeague::ClaimRewards();
         button->SetActive(true);
         loading->SetActive(false);
-        if (!outcome.IsGood()) co_return PopupFactory::ServiceErrorPopup(outcome);
+        if (!outcome.IsGood()) co_return MenuControl::ServiceErrorPopup(outcome);
         SoundManager::Play("AchievementClaim");
         Close();
     }

@@ -7,7 +7,6 @@
 #include "game/armory/GunStage.h"
 #include "game/armory/WeaponStats.h"
 #include "game/character/CharacterMenuModel.h"
-#include "game/character/PerkLook.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
@@ -15,6 +14,7 @@
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/ui/PerkLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/Window.h"
 

@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
-#include "game/armory/AddonLook.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponDeals.h"
@@ -13,12 +12,12 @@
 #include "game/content/Gun.h"
 #include "game/content/WeaponPart.h"
 #include "game/economy/AskToPay.h"
-#include "game/economy/ReceivedReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/GameMissionData.h"
+#include "game/pages/ReceivedReward.h"
 #include "game/pages/armory/AddonPopup.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/pages/map/StagePane.h"
@@ -30,6 +29,7 @@
 #include "game/tutorial/PopupSteps.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/AddonLook.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -347,7 +347,7 @@ void WeaponUpgradesPane::ShowActions() {
         return tell("maxed_id");
     }
     actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
-    if (!state.delivery.IsOnItsWay()) return ShowPrices(next->GetImportTime());
+    if (!state.delivery.IsOnItsWay()) return ShowPrices(WeaponDeals::DeliverySeconds(*next));
     importTimer->SetTimer(std::max(state.SecondsToImport(), 0));
     ShowPrices(0);
 }
@@ -393,13 +393,12 @@ void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal, 0)
         ->SetHeader("popup_not_enough_blueprints", {ViewedGun().GetGunName()})
-        .SetBodyTemplate(16)
-        .HideBodyLabel(0)
-        .SetBodyLabel(1, StringManager::GetData("blueprints_id"))
-        .SetBodyLabel(2, GlobalHelper::ToProgress(PlayerData::GetOwnedBlueprints(rifles), needed),
+        .SetBodyTemplate("Needed")
+        .SetBodyLabel("Text", StringManager::GetData("blueprints_id"))
+        .SetBodyLabel("Amount", GlobalHelper::ToProgress(PlayerData::GetOwnedBlueprints(rifles), needed),
                       NamedColour("wantedOrgan"))
-        .SetBodyLabel(3, StringManager::GetData("popup_buy_blueprints"))
-        .SetBodyImage(0, Resource<Sprite>("icons/blueprint"))
+        .SetBodyLabel("Note", StringManager::GetData("popup_buy_blueprints"))
+        .SetBodyImage("Picture", Resource<Sprite>("icons/blueprint"))
         .SetButtons(
             {{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }}, .labelId = "button_go_to_shop"}})
         .SetCancelButton(true)
@@ -442,7 +441,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
     if (isLevelSelected) return AskForLevel(itemID);
     const WeaponPart* next = NextPart();
     const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
-    const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && next->GetImportTime() > 0;
+    const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && WeaponDeals::DeliverySeconds(*next) > 0;
     FollowPopup(AskToPay(
         GetDeal(itemID),
         {.header = !next    ? "buy_confirmation"
@@ -450,9 +449,9 @@ void WeaponUpgradesPane::Ask(int itemID) {
                             : "upgrade_confirmation",
          .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
          .picture = next ? partList->Item(int(*selectedPart)).images[Icon]->sprite : stage->TakePicture(viewedGun),
-         .note = comesLater
-                     ? StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->GetImportTime())})
-                     : StringData(),
+         .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
+                                                     {GlobalHelper::FormatLength(WeaponDeals::DeliverySeconds(*next))})
+                            : StringData(),
          .onBought = {this, [this, itemID] { OnBought(itemID); }}}));
 }
 

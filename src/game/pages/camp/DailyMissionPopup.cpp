@@ -4,6 +4,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/GameMissionData.h"
 #include "game/pages/camp/GoalsPopup.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
 #include "game/content/RewardedItem.h"
+#include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/Popup.h"
@@ -28,7 +29,7 @@ private:
     RewardedItem GetGift() const { return {RewardType::Item, Constants::DIAMOND_ID, GiftDiamonds}; }
     void OnVideoWatched(bool watched) {
         if (!watched) return;
-        GetGift().ClaimForVideo();
+        ClaimForVideo(GetGift());
         AnalyticsHelper::Event("ad_watch_hard", {{"reward_amount", GiftDiamonds}});
         Close();
     }

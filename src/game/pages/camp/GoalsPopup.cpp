@@ -6,6 +6,7 @@
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Catalogue.h"
+#include "game/economy/ClaimReward.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
@@ -69,7 +70,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
 void GoalsPopup::Claim(int id, int place) {
     for (const Goal& goal : GetGoals()) {
         if (goal.id != id || !goal.isReady) continue;
-        goal.reward.ClaimReward();
+        ClaimReward(goal.reward);
         ClaimGoal(goal);
         SoundManager::Play("AchievementClaim");
         if (GetLesson() == ClaimOne) ChangeLesson(LessonDone);

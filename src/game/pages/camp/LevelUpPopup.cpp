@@ -8,10 +8,14 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/LevelUpPrize.h"
 #include "game/content/LevelUpReward.h"
+#include "game/economy/ClaimReward.h"
+#include "game/economy/RewardLook.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/menu/TemporaryData.h"
+#include "game/level/TemporaryData.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
@@ -71,7 +75,7 @@ private:
     static void Show(GenericListItem& box, const LevelUpReward& reward) {
         box.SetLabel(0, reward.GetRewardAmountText());
         box.SetImage(0, reward.weaponId != 0 ? GunStage::TakePicture(reward.weaponId)
-                                             : Resource<Sprite>(reward.item.GetPicture()));
+                                             : Resource<Sprite>(PictureOf(reward.item)));
     }
 
     void AddBox() {
@@ -119,11 +123,28 @@ DESCRIBE(LevelUpRewardsSlider, Component) {
            rollSlowDownCurve);
 }
 
+namespace {
+
+void Give(const LevelUpReward& reward, bool isForVideo) {  // the top bar is not told
+    if (reward.weaponId != 0) {
+        PlayerData::BuyWeapon(WeaponType::SniperRifle, reward.weaponId);
+        return PlayerPrefsController::ForceSavePrefs();
+    }
+    ClaimWithoutAnim(reward.item);
+    if (isForVideo) CountForVideo(reward.item);
+}
+
+void TellTopBar(const LevelUpReward& reward) {
+    PlayerData& player = global<PlayerData>();
+    if (reward.item.rewardId == Constants::GOLD_ID) player.softChanged.Raise();
+    if (reward.item.rewardId == Constants::DIAMOND_ID) player.hardChanged.Raise();
+}
+
+}
+
 class LevelUpPopup : public Popup {
 public:
-    void TryPlayVideo() {
-        global<LevelUpReward::Events>().WatchVideoAction.Raise({this, &LevelUpPopup::OnVideoWatched}, "");
-    }
+    void TryPlayVideo() { AdManager::TryPlayVideoAd({this, &LevelUpPopup::OnVideoWatched}); }
 
 protected:
     void Disabled() override {
@@ -142,7 +163,7 @@ protected:
         SoundManager::Play("LevelUp");
         Start(RiseTo(level + 1));
         const LevelUpReward normal{.item = prize.normalReward};
-        normal.AddReward(false);
+        Give(normal, false);
         if (lesson == LevelupTutStep::NotTrigerred) lesson.Change(LevelupTutStep::WaitingForRoll);  // saves at once
         Start(Roll(normal));
     }
@@ -177,7 +198,7 @@ private:
         for (const int id : prize.adRewardsId)
             if (const LevelUpReward* row = global<GameDataHolder>().levelUpAds.Find(id)) others.push_back(*row);
         co_await slider->RollAction(reward, others);
-        reward.TellTopBar();
+        TellTopBar(reward);
         rewardTMP->RefreshText(
             (reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
             reward.GetRewardAmountText());
@@ -204,11 +225,11 @@ private:
         const LevelUpReward* reward = watched && !adWatched ? LevelUpReward::Draw(prize.adRewardsId) : nullptr;
         if (!reward) return;
         adWatched = true;
-        reward->AddReward(true);
+        Give(*reward, true);
         AnalyticsHelper::Event("ad_watch_level_up");
         if (lesson == LevelupTutStep::ShowInfoAdClaim) lesson.Change(LevelupTutStep::WaitingForAdRoll);
         if (IsAlive()) Start(Roll(*reward));
-        else reward->TellTopBar();
+        else TellTopBar(*reward);
     }
 
     SideTutorial<LevelupTutStep>& lesson = global<TutorialManager>().levelUpTutStep;

@@ -5,9 +5,9 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuControl.h"
 #include "game/pages/account/PlayfabAccounts.h"
 #include "game/pages/account/SetLeaderboardNamePopup.h"
-#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlaytimeTimer.h"
@@ -87,7 +87,7 @@ private:
             PlayerData::Prefs().playerNameSet = true;
             PlayerPrefsController::ForceSavePrefs();
             playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
-        } else if (change.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+        } else if (change.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
         else TellNoConnection(change.Code());
     }
     static void TellNoConnection(int code) {

@@ -2,13 +2,13 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
-#include "game/character/PerkLook.h"
 #include "game/content/PatternContent.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/GenericItemList.h"
+#include "game/ui/PerkLook.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {

@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/character/PerkLook.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/PerkContentData.h"
 #include "game/content/PerkSlotsContentData.h"
@@ -11,6 +10,7 @@
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/ui/PerkLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/ScrollRectEnsureVisible.h"

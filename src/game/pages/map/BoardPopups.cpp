@@ -10,6 +10,7 @@
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/menu/MenuControl.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/PrizeLook.h"
 #include "game/modes/RankedScores.h"
@@ -136,7 +137,7 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
         const Outcome outcome = co_await RankedScores::ClaimPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
         row->FindChild("Loading")->SetActive(false);
         row->FindChild(outcome.IsGood() ? "Claimed" : "Claim")->SetActive(true);
-        if (!outcome.IsGood()) co_return PopupFactory::ServiceErrorPopup(outcome);
+        if (!outcome.IsGood()) co_return MenuControl::ServiceErrorPopup(outcome);
         row->Get<Group>()->SetAlpha(0.55f);
         SoundManager::Play("AchievementClaim");
         RankedScores::SendWaiting();
@@ -171,7 +172,7 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
             LootboxWindow::OpenInTurn(CratesOf(prize));
             PlayFabConnection::GetPrizeLeaderboardData();
             RankedScores::SendWaiting();
-        } else PopupFactory::ServiceErrorPopup(outcome);
+        } else MenuControl::ServiceErrorPopup(outcome);
         Close();
     }
 

@@ -6,8 +6,8 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
+#include "game/level/GameMissionData.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/ui/PopupFactory.h"
@@ -55,8 +55,8 @@ void DailyHuntingGunOfferPopup::AskToQuit() {
     PopupManager::Instance()
         ->NewPopup(PopupType::Normal)
         ->SetHeader("")
-        .SetBodyTemplate(14)
-        .SetBodyLabel(0, StringManager::GetData("popup_quit_offer"))
+        .SetBodyTemplate("Question")
+        .SetBodyLabel("Text", StringManager::GetData("popup_quit_offer"))
         .SetButtons(
             {{.variant = BlueButton, .labelId = "button_cancel"},
              {.action = {nullptr, [] { PopupManager::Instance()->CloseAllPopups(); }}, .labelId = "button_continue"}})

@@ -3,7 +3,6 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/account/PlayfabAccounts.h"
-#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/Period.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/ui/GenericListItem.h"
@@ -95,7 +94,7 @@ Sequence LeaderboardBaseWindow::Load() {
 
 void LeaderboardBaseWindow::ShowFailure(const Outcome& outcome) {
     ShowView(View::Failed);
-    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&SyncAccountsPopup::GoToStageMenu);
+    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
 }
 
 void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const std::string& told, bool isOwn) {

@@ -12,11 +12,11 @@
 #include "game/hunt/BaseLoader.h"
 #include "game/hunt/BossMapLoader.h"
 #include "game/hunt/MapLoader.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Mode.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/GameMissionData.h"
 #include "game/modes/MissionRequirements.h"
-#include "game/modes/Mode.h"
 #include "game/pages/map/RequirementPopups.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/OwnedGunData.h"
@@ -121,7 +121,6 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
     global<Global>().levelToLoad = Global::GetMapName(mission->levelID);
     PrepareLevel(global<Global>().levelToLoad);
     PlayerPrefsController::ForceSavePrefs();
-    global<Global>().SetActivePage(Global::MenuPages::Ingame);
     PlayFabConnection::KeepCopy();
     AddEnergy(*mission, -mission->energyCost);
     if (mission->IsDaily()) {

@@ -2,7 +2,7 @@
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/modes/Mode.h"
+#include "game/level/Mode.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/TierProgress.h"

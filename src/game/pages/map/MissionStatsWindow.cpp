@@ -6,7 +6,7 @@
 #include "game/content/StringManager.h"
 #include "game/enemies/BossLook.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"

@@ -10,7 +10,7 @@
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/modes/GameMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/OwnedGunData.h"

@@ -1,12 +1,12 @@
 #include "game/pages/shop/BoxPanelController.h"
 
 #include "engine/core/Describe.h"
-#include "game/character/PerkLook.h"
 #include "game/content/LootboxData.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/ItemLook.h"
+#include "game/ui/PerkLook.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 

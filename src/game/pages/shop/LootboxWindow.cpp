@@ -13,10 +13,13 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/DailyMissionData.h"
 #include "game/content/LootboxData.h"
+#include "game/economy/ClaimReward.h"
 #include "game/economy/FreeboxController.h"
+#include "game/economy/LootboxDraw.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/GameMissionData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -47,7 +50,7 @@ using Claimed = std::vector<ClaimRewardedItem>;
 Claimed ClaimAllCards(const std::vector<RewardedItem>& rewards) {
     Claimed all;
     for (const RewardedItem& reward : rewards) {
-        const ClaimRewardedItem claimed = reward.ClaimReward();
+        const ClaimRewardedItem claimed = ClaimReward(reward);
         const auto same = std::ranges::find_if(all, [&](const ClaimRewardedItem& other) {
             return claimed.type == RewardType::PermanentPerk && other.type == claimed.type &&
                    other.GetTypeInt() == claimed.GetTypeInt();
@@ -71,7 +74,7 @@ std::vector<RewardedItem> DrawVideoRewards(const Freebox& box, const std::vector
         gold.amount = GlobalHelper::Multiply(gold.amount, box.adGoldMultiplier);
         added.push_back(gold);
     }
-    box.RandomAdditionalRewards(added, find(Constants::SNIPER_RIFLE_BLUEPRINT).amount, box.adBonusItemAmount);
+    DrawForVideo(box, added, find(Constants::SNIPER_RIFLE_BLUEPRINT).amount);
     return added;
 }
 
@@ -127,7 +130,7 @@ public:
     void WatchVideo() {
         std::string pays;
         for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "" : ", ") + reward.GetGain();
-        global<LootboxWindow::Events>().WatchVideoAction.Raise({this, &LootboxShow::OnVideoWatched}, pays);
+        AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, pays);
     }
     void EscapeButtonAction() override {
         if (claimButton->Owner().IsActive()) Close();
@@ -472,7 +475,7 @@ void Show(const LootboxData& box, Claimed won, std::vector<RewardedItem> forVide
 void LootboxWindow::OpenLootbox(int lootboxId) {
     const LootboxData* box = LootboxData::Get(lootboxId);
     if (!box) return;
-    Show(*box, ClaimAllCards(box->GetRewards()), {});
+    Show(*box, ClaimAllCards(DrawRewards(*box)), {});
 }
 
 void LootboxWindow::OpenOwned(int lootboxId) {
@@ -500,7 +503,7 @@ void LootboxWindow::OpenFreebox() {
                            {{"box_amount", prefs.dailyFreeBox}, {"box_total_amount", prefs.everyFreeBox}});
     PlayerData::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
     FreeboxController::SetFreeboxClaimed();
-    const std::vector<RewardedItem> rewards = box->GetRewards();
+    const std::vector<RewardedItem> rewards = DrawRewards(*box);
     Show(*box, ClaimAllCards(rewards), DrawVideoRewards(*box, rewards));
 }
 

@@ -2,7 +2,9 @@
 // any time.
 #pragma once
 
-#include "game/ads/AdManager.h"
+#include "engine/core/Event.h"
+
+#include <vector>
 
 namespace game {
 
@@ -16,7 +18,6 @@ struct LootboxWindow {
 
     struct Events {
         Event<> onClosed;
-        WatchVideoEvent WatchVideoAction;
     };
 };
 

@@ -4,9 +4,10 @@
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
 #include "game/economy/Deal.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
+#include "game/level/Mode.h"
 #include "game/menu/MenuControl.h"
-#include "game/modes/Mode.h"
 #include "game/pages/shop/ShopItem.h"
 #include "game/player/PlayerData.h"
 #include "game/ui/PopupFactory.h"
@@ -60,7 +61,8 @@ public:
             const bool isWanted = shortfall.orders.empty() || std::ranges::count(shortfall.orders, order) > 0;
             if (row && isWanted && ShopItem::IsOnSale(*row)) rows.push_back(row);
         }
-        const auto covers = std::ranges::find_if(rows, [&](const auto* row) { return row->GetReward().amount > cost; });
+        const auto covers =
+            std::ranges::find_if(rows, [&](const auto* row) { return ShopItems::GetReward(*row).amount > cost; });
         const int last = std::max(int(rows.size()) - int(shopItems.size()), 0);
         const int first = std::clamp(int(covers - rows.begin()) - 1, 0, last);
         rows.erase(rows.begin(), rows.begin() + first);
@@ -82,7 +84,7 @@ private:
     static const ShopItemData* FindBest(const std::vector<const ShopItemData*>& rows, int missing) {
         const ShopItemData* best = nullptr;
         for (const ShopItemData* row : rows)
-            if (row->GetReward().amount >= missing && (!best || row->IsForVideo())) best = row;
+            if (ShopItems::GetReward(*row).amount >= missing && (!best || row->IsForVideo())) best = row;
         return best;
     }
 

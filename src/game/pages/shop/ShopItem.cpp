@@ -8,8 +8,11 @@
 #include "game/content/LootboxData.h"
 #include "game/content/ShopItemData.h"
 #include "game/economy/AskToPay.h"
+#include "game/economy/ClaimReward.h"
 #include "game/economy/FreeboxController.h"
+#include "game/economy/RewardLook.h"
 #include "game/economy/ShopController.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/pages/shop/LootboxPanels.h"
@@ -34,8 +37,8 @@ DESCRIBE(ShopItem, BaseItem) {
 namespace {
 
 Resource<Sprite> PictureOf(const ShopItemData& row) {
-    const Resource<Sprite> own = row.GetPicture();
-    return own ? own : Resource<Sprite>(row.GetReward().GetPicture());
+    const Resource<Sprite> own = ShopItems::GetPicture(row);
+    return own ? own : Resource<Sprite>(PictureOf(ShopItems::GetReward(row)));
 }
 
 }
@@ -61,7 +64,7 @@ void ShopItem::Init(const ShopItemData& shown) {
 }
 
 bool ShopItem::IsOnSale(const ShopItemData& row) {
-    if (row.type == ShopItemTypes::Crates && !row.GetLootbox()) return false;
+    if (row.type == ShopItemTypes::Crates && !ShopItems::GetLootbox(row)) return false;
     return !row.IsForMoney() || ShopController::IsOpen();
 }
 
@@ -80,12 +83,12 @@ ShopItem::ButtonKind ShopItem::GetButton() const {
 void ShopItem::Refresh() {
     if (!row || !Owner().IsActive()) return;
     const bool isCrate = row->type == ShopItemTypes::Crates, isBoost = row->type == ShopItemTypes::Boosts;
-    const Quality quality = isCrate ? row->GetLootbox()->GetQuality() : Quality::All;
+    const Quality quality = isCrate ? ShopItems::GetLootbox(*row)->GetQuality() : Quality::All;
     name->RefreshWithId(row->nameTextID);
     picture->SetSprite(PictureOf(*row));
     const float greyness = IsWaiting() ? 0.85f : 0;
     if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
-    const RewardedItem reward = row->GetReward();
+    const RewardedItem reward = ShopItems::GetReward(*row);
     amount->Owner().SetActive(!isCrate);
     amount->RefreshText(reward.GetGain());
     description->Owner().SetActive(isBoost);
@@ -111,7 +114,7 @@ void ShopItem::ShowNote(int itemID) {
     if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
     if (isEnergy)
         note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " +
-                          GlobalHelper::ToProgress(owned, row->GetLimit()));
+                          GlobalHelper::ToProgress(owned, ShopItems::GetLimit(*row)));
 }
 
 void ShopItem::ShowButton() {
@@ -121,12 +124,12 @@ void ShopItem::ShowButton() {
     switch (kind) {
     case Buy: shown.SetButtonText(ShopController::GetItemPrice(row->iapID, row->shopItemCost)); break;
     case Pay:
-        shown.SetButtonText(Price{row->GetCostItemID(), int(row->GetCost())}.ShortText());
-        shown.SetState(row->GetDeal().Ask().has_value());
+        shown.SetButtonText(Price{row->GetCostItemID(), int(ShopItems::GetCost(*row))}.ShortText());
+        shown.SetState(ShopItems::GetDeal(*row).Ask().has_value());
         break;
     case Watch:
         shown.RefreshWithId("button_watch");
-        shown.SetStateWithAnim(AdManager::IsRewardedVideoReady() && !row->WouldBeLost());
+        shown.SetStateWithAnim(AdManager::IsRewardedVideoReady() && !ShopItems::WouldBeLost(*row));
         break;
     case Open:
         shown.SetStateWithAnim(!IsWaiting());
@@ -181,7 +184,7 @@ void ShopItem::LockWhileTaught() {
 bool ShopItem::TakeTaught() {
     if (!IsTaught()) return false;
     if (row->type == ShopItemTypes::Energy) {
-        row->GetReward().ClaimReward();
+        ClaimReward(ShopItems::GetReward(*row));
         global<TutorialManager>().energyTutStep.Change(EnergyTutStep::GoBack);
     } else {
         Lesson::Tell(Happened::CrateOpened);
@@ -197,25 +200,25 @@ void ShopItem::ClickAction() {
     switch (GetButton()) {
     case Buy: return ShopController::Purchase(row->iapID);
     case Watch:
-        return global<Events>().WatchVideoAction.Raise({this, &ShopItem::OnVideoWatched}, row->GetReward().GetGain());
+        return AdManager::TryPlayVideoAd({this, &ShopItem::OnVideoWatched}, ShopItems::GetReward(*row).GetGain());
     case Open:
         return row->IsFreebox() ? LootboxWindow::OpenFreebox() : LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
     case Pay: break;
     }
     if (row->type == ShopItemTypes::Crates) return ShowDescription();
-    const Ref<Popup> question =
-        AskToPay(row->GetDeal(), {.header = "buy_confirmation",
-                                  .what = StringManager::Get(row->nameTextID),
-                                  .picture = PictureOf(*row),
-                                  .onBought = {this,
-                                               [this] {
-                                                   ReportPurchase();
-                                                   SoundManager::Play("AddItem");
-                                                   Refresh();
-                                               }},
-                                  .notEnough = StringManager::GetData(
-                                      "buy_not_enough", {GlobalHelper::GetItemNameData(row->GetCostItemID()).text,
-                                                         StringManager::Get(row->nameTextID)})});
+    const Ref<Popup> question = AskToPay(
+        ShopItems::GetDeal(*row), {.header = "buy_confirmation",
+                                   .what = StringManager::Get(row->nameTextID),
+                                   .picture = PictureOf(*row),
+                                   .onBought = {this,
+                                                [this] {
+                                                    ReportPurchase();
+                                                    SoundManager::Play("AddItem");
+                                                    Refresh();
+                                                }},
+                                   .notEnough = StringManager::GetData(
+                                       "buy_not_enough", {GlobalHelper::GetItemNameData(row->GetCostItemID()).text,
+                                                          StringManager::Get(row->nameTextID)})});
     // Whatever he answers, he is done with the popup that told him of missing energy.
     const Ref<Popup> offer = Owner().GetAbove<Popup>();
     if (question && offer && row->type == ShopItemTypes::Energy)
@@ -234,7 +237,7 @@ void ShopItem::ReportPurchase() const {
         {ShopItemTypes::Boosts, 2, "buy_time_warp"},
         {ShopItemTypes::Energy, 0, "buy_energy"},
         {ShopItemTypes::Energy, 1, "buy_ex_energy"}};
-    const int paid = row->GetCostItemID() == Constants::DIAMOND_ID ? int(row->GetCost()) : 0;
+    const int paid = row->GetCostItemID() == Constants::DIAMOND_ID ? int(ShopItems::GetCost(*row)) : 0;
     for (const auto& [type, order, event] : events)
         if (type == row->type && order == row->order)
             AnalyticsHelper::Event(event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
@@ -246,8 +249,8 @@ void ShopItem::ReportPurchase() const {
 
 void ShopItem::OnVideoWatched(bool watched) {
     if (!watched) return;
-    const RewardedItem reward = row->GetReward();
-    reward.ClaimForVideo();
+    const RewardedItem reward = ShopItems::GetReward(*row);
+    ClaimForVideo(reward);
     SoundManager::Play("AddItem");
     switch (row->type) {
     case ShopItemTypes::Gold: AnalyticsHelper::Event("ad_watch_soft", {{"reward_amount", reward.amount}}); break;

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
-#include "game/ads/AdManager.h"
 #include "game/ui/BaseItem.h"
 
 namespace game {
@@ -25,9 +24,6 @@ public:
 
     static bool IsOnSale(const ShopItemData& row);  // rows for real money need a store
 
-    struct Events {
-        WatchVideoEvent WatchVideoAction;
-    };
     Event<> onPaid;    // it was bought for money
     Ref<Object> best;  // its mark
     DESCRIBED(ShopItem)

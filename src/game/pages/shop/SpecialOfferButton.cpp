@@ -1,5 +1,6 @@
 // Leads back to the offer that is on, and tells how long it stays. Stands above its button, which is off without one.
 #include "engine/core/Describe.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/ui/UIButton.h"
@@ -9,8 +10,8 @@ namespace game {
 class SpecialOfferButton : public Component {
 public:
     void Refresh() {
-        button->Owner().SetActive(SpecialOfferController::IsOfferActive());
-        button->SetButtonText(GlobalHelper::ShortFormatTime(float(SpecialOfferController::GetSecondsLeft())));
+        button->Owner().SetActive(SpecialOffers::IsOfferActive());
+        button->SetButtonText(GlobalHelper::ShortFormatTime(float(SpecialOffers::GetSecondsLeft())));
     }
     void Press() { SpecialOfferController::ShowCurrentOffer(); }
 

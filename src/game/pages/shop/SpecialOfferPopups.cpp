@@ -9,6 +9,7 @@
 #include "game/content/Gun.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/SpecialOffer.h"
+#include "game/economy/RewardLook.h"
 #include "game/economy/ShopController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/GameTimers.h"
@@ -33,7 +34,7 @@ public:
             goods[i]->Owner().SetActive(count > 0);
             goods[i]->SetLabel(0, showsThings ? "x" + std::to_string(count) : GlobalHelper::ToStringCurrency(count));
             goods[i]->SetLabel(1, reward.GetName());
-            if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(reward.GetPicture()));
+            if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(PictureOf(reward)));
         }
         value->RefreshWithParams("offer_increased_value", {offer.GetIncreasedValue()});
         buyButton->SetButtonText(ShopController::GetItemPrice(offer.iapID, offer.expectedPrice));

@@ -660,7 +660,7 @@ TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
         Frames(5);
         const Ref<Popup> popup = PopupManager::Instance()->GetTopPopup();
         ASSERT_TRUE(popup);
-        const std::string text = popup->GetBodyLabel(0)->GetText();
+        const std::string text = popup->GetBodyLabel("Text")->GetText();
         EXPECT_NE(text.find(message), std::string::npos) << text;
         EXPECT_EQ(text.find("secret"), std::string::npos);
         popup->Close();
@@ -672,7 +672,7 @@ TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
     global<online::Facebook>().login.fails = false;  // but it brings no token
     PlayfabAccounts::LoginWithFB();
     Frames(5);
-    const std::string text = PopupManager::Instance()->GetTopPopup()->GetBodyLabel(0)->GetText();
+    const std::string text = PopupManager::Instance()->GetTopPopup()->GetBodyLabel("Text")->GetText();
     EXPECT_NE(text.find("(Error 4)"), std::string::npos) << text;
 }
 

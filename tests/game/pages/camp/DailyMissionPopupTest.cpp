@@ -1,6 +1,7 @@
 #include "../../player/PlayerTest.h"
 #include "engine/program/Areas.h"
 #include "game/content/DailyMissionData.h"
+#include "game/level/GameMissionData.h"
 #include "game/pages/camp/GoalsPopup.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupManager.h"

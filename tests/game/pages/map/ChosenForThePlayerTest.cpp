@@ -2,7 +2,9 @@
 #include "../../player/PlayerTest.h"
 #include "game/content/DailyHunting.h"
 #include "game/content/SpecialOffer.h"
-#include "game/modes/GameMissionData.h"
+#include "game/economy/SpecialOffers.h"
+#include "game/level/DailyHunt.h"
+#include "game/level/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/TierProgress.h"
 
@@ -40,7 +42,7 @@ TEST_F(ChosenForThePlayerTest, TheDailyHuntShowsARifleToWishFor) {
         std::set<int> drawn;
         for (int day = 0; day < 60; ++day) {
             global<PlayerData>().currentDailyHuntID = -1;
-            drawn.insert(DailyHunting::SelectDailyHunt().dailyGunID);
+            drawn.insert(SelectDailyHunt().dailyGunID);
         }
         EXPECT_EQ(drawn, rifles) << "tier " << tier << ", boss " << nextBoss;
     }
@@ -48,24 +50,24 @@ TEST_F(ChosenForThePlayerTest, TheDailyHuntShowsARifleToWishFor) {
 
 TEST_F(ChosenForThePlayerTest, TheDailyHuntStaysUntilItIsPlayedOrItsRifleBought) {
     Own({});
-    const int today = DailyHunting::SelectDailyHunt().id;
-    for (int i = 0; i < 20; ++i) EXPECT_EQ(DailyHunting::SelectDailyHunt().id, today);
+    const int today = SelectDailyHunt().id;
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(SelectDailyHunt().id, today);
     Prefs().lastPlayedDailyHuntID = today;
     global<PlayerData>().currentDailyHuntID = -1;
-    for (int i = 0; i < 20; ++i) EXPECT_NE(DailyHunting::SelectDailyHunt().id, today);
+    for (int i = 0; i < 20; ++i) EXPECT_NE(SelectDailyHunt().id, today);
     Prefs().dailyLastPlayedGunID = 6;
     Prefs().dailyHuntCompleted = true;
-    for (int i = 0; i < 20; ++i) EXPECT_EQ(DailyHunting::SelectDailyHunt().id, today) << "what was done is shown";
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(SelectDailyHunt().id, today) << "what was done is shown";
     Prefs().dailyHuntCompleted = false;
     PlayerData::BuyWeapon(WeaponType::SniperRifle, 6);
-    EXPECT_NE(DailyHunting::SelectDailyHunt().dailyGunID, 6);
+    EXPECT_NE(SelectDailyHunt().dailyGunID, 6);
 }
 
 TEST_F(ChosenForThePlayerTest, OffersTakeTurnsAndFitThePlayer) {
     using Kind = SpecialOfferPrefs::OfferType;
     Own({2});
     Kind kind = Kind::Items;
-    const auto next = [&] { return SpecialOffer::GetNewOffer(kind); };
+    const auto next = [&] { return SpecialOffers::GetNewOffer(kind); };
     EXPECT_EQ(next()->gunID, 6);
     EXPECT_EQ(next()->gunID, 3);
     EXPECT_EQ(next()->lockHeadHuntingID, 0);

@@ -6,9 +6,9 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/DailyHunting.h"
 #include "game/foundation/Global.h"
+#include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/GameMissionData.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/player/TierProgress.h"
@@ -65,7 +65,6 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     Frames(10);
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
     Frames(60);
-    EXPECT_EQ(global<Global>().GetActivePage(), Global::MenuPages::Gun);
     EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Ammo))
         << "adds most for its gold";
     EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());

@@ -1,0 +1,65 @@
+#include "game/economy/ClaimReward.h"
+
+#include "game/content/PerkLevelsContentData.h"
+#include "game/foundation/Constants.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
+
+namespace game {
+
+ClaimRewardedItem::ClaimRewardedItem(const RewardedItem& reward) : RewardedItem(reward) {
+    if (type != RewardType::PermanentPerk) return;
+    const OwnedPerk* owned =
+        PlayerData::Prefs().itemsBackPack.FindPerk(PerkCategory::Permanent, PerkTypes(GetTypeInt()));
+    if (!owned) return;
+    const PerkLevelsContentData* level = PerkLevelsContentData::Get(GetLevelInt());
+    duplicateInfo = {owned->xp, owned->GetLevel(), level ? level->mergeXP * std::max(amount, 1) : 0};
+}
+
+void ClaimRewardedItem::Merge(const ClaimRewardedItem& other) {
+    if (!duplicateInfo) duplicateInfo = other.duplicateInfo;
+    else if (other.duplicateInfo) duplicateInfo->xpGained += other.duplicateInfo->xpGained;
+}
+
+ClaimRewardedItem ClaimReward(const RewardedItem& reward) {
+    const auto& [type, rewardId, amount] = reward;
+    ClaimRewardedItem claimed(reward);
+    const int copies = std::max(amount, 1);
+    switch (type) {
+    case RewardType::Item: PlayerData::AddItem(rewardId, amount); break;
+    case RewardType::PermanentPerk:
+        for (int i = 0; i < copies; ++i) PlayerData::AddPermamentPerk(rewardId);
+        break;
+    case RewardType::TemporaryPerk: PlayerData::AddTemporaryPerk(rewardId, copies); break;
+    case RewardType::Mod: PlayerData::AddAddon(rewardId, copies); break;
+    case RewardType::Perk: break;  // only shown: which card it is was never drawn
+    }
+    PlayerPrefsController::ForceSavePrefs();
+    return claimed;
+}
+
+void ClaimWithoutAnim(const RewardedItem& reward) {
+    if (reward.type != RewardType::Item) return void(ClaimReward(reward));
+    PlayerData::AddRewardWithoutAnim(reward.rewardId, reward.amount);
+    PlayerPrefsController::ForceSavePrefs();
+}
+
+void ClaimForVideo(const RewardedItem& reward) {
+    ClaimReward(reward);
+    CountForVideo(reward);
+}
+
+void CountForVideo(const RewardedItem& reward) {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    const auto count = [&reward](int& byVideos, int& others) {
+        byVideos = GlobalHelper::Sum(byVideos, reward.amount);
+        others = GlobalHelper::Sum(others, -reward.amount);
+    };
+    if (reward.type != RewardType::Item) return;
+    if (reward.rewardId == Constants::GOLD_ID) count(prefs.softEarnedOnlyAds, prefs.softEarnedNoAds);
+    if (reward.rewardId == Constants::DIAMOND_ID) count(prefs.hardEarnedOnlyAds, prefs.hardEarnedNoAds);
+}
+
+}

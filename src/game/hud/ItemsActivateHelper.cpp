@@ -1,0 +1,38 @@
+#include "game/hud/ItemsActivateHelper.h"
+
+#include "game/audiovisual/SoundManager.h"
+#include "game/enemies/AlertManager.h"
+#include "game/foundation/Constants.h"
+#include "game/hud/InfraVisionHelper.h"
+#include "game/hud/MissionGUIController.h"
+#include "game/level/GameStatusHolder.h"
+#include "game/player/PlayerData.h"
+
+namespace game {
+
+void ItemsActivateHelper::UseItem(int no) {
+    switch (no) {
+    case Constants::RECHARGER_ITEM_ID:
+        PlayerData::AddBountyProgress("use_power_recharger", 1);
+        if (const auto vision = InfraVisionHelper::Instance()) vision->ResetInfravision();
+        break;
+    case Constants::CRYSTAL_BULLET_ITEM_ID:
+        GameStatusHolder::UseSilentShotBuff();
+        PlayerData::AddBountyProgress("use_crystal_bullet", 1);
+        SoundManager::Play("GunSelect");
+        break;
+    case Constants::TIME_WARP_ITEM_ID:
+        UseStunGrenade();
+        PlayerData::AddBountyProgress("use_time_warp", 1);
+        SoundManager::Play("Flashbang");
+        break;
+    default: break;
+    }
+}
+
+void ItemsActivateHelper::UseStunGrenade() {
+    if (const auto display = MissionGUIController::Instance()) display->StartStunGrenadeAnim();
+    if (const auto alarm = AlertManager::Instance()) alarm->Stun();
+}
+
+}

@@ -1,0 +1,57 @@
+// The level in play: what is hunted there, whether the player has control, and the parts that belong to it.
+#pragma once
+
+#include "game/content/MissionModes.h"
+#include "game/foundation/Phase.h"
+
+#include "engine/core/Component.h"
+
+namespace game {
+
+struct ExterminationMission;
+struct GameMissionData;
+struct SurvivalMission;
+
+class Level : public Component {
+public:
+    struct Events {           // global<Level::Events>()
+        Event<> onGameStart;  // play begins
+        Event<> onKillCam;
+        Event<> PostGame;  // the result is shown
+    };
+
+    static Ref<Level> Current();  // none in the menu
+    static bool IsMatch();
+
+    // What is hunted. Safe to ask anywhere: in the menu and in a match there is no mission, and every answer is no or 0.
+    std::shared_ptr<GameMissionData> thisMission;
+    static const GameMissionData* Mission();
+    static MissionModes MissionType();
+    static bool IsMode(MissionModes mode) { return MissionType() == mode; }
+    static bool IsBossMission() { return IsMode(MissionModes::Boss); }
+    static bool IsFreelanceHunter() { return IsMode(MissionModes::Survival); }
+    static bool IsFreelanceMechanic();
+    static bool IsUnderwater();
+    static int GetTargetEnemyID();
+    static const SurvivalMission& Survival();
+    static const ExterminationMission& Extermination();
+
+    // The player may aim, zoom, shoot and step aside, unless the phase, a pause or a lesson keeps him from it.
+    static bool HasControl();
+    void HoldControl() { isControlHeld = true; }
+    void ReturnControl() { isControlHeld = false; }
+    void ReturnControlAfterPopup();  // what is pressed in this frame still means the popup
+
+    DESCRIBED(Level)
+
+protected:
+    void Created() override;
+
+private:
+    bool isMatch = false;
+    LevelPhase phase = LevelPhase::Menu;  // for journeys, which read fields
+    bool isControlHeld = false;
+    unsigned backSince = 0;  // the frame in which control came back
+};
+
+}

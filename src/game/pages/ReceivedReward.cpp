@@ -1,0 +1,97 @@
+#include "game/pages/ReceivedReward.h"
+
+#include "engine/canvas/Graphics.h"
+#include "engine/canvas/Widgets.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
+#include "engine/core/Scenes.h"
+#include "game/armory/GunStage.h"
+#include "game/audiovisual/SoundManager.h"
+#include "game/content/Gun.h"
+#include "game/economy/RewardLook.h"
+#include "game/foundation/GlobalHelper.h"
+#include "game/ui/EscapeButtonHandler.h"
+#include "game/ui/ItemLook.h"
+#include "game/ui/QualityLook.h"
+#include "game/ui/StringLabelTMP.h"
+
+#include <cmath>
+
+namespace game {
+
+class ReceivedReward : public Component, public IEscapeBackable {
+public:
+    void Show(const StringData& titleText, const RewardedItem& reward, Callback<> atEnd) {
+        crateNote->SetActive(reward.IsCrate());
+        Begin(titleText, Resource<Sprite>(PictureOf(reward)), reward.GetName(),
+              ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0), reward.amount, std::move(atEnd));
+    }
+    void Show(const Gun& rifle, Callback<> atEnd) {
+        const Ref<Rectangle> place = light->Get<Rectangle>();
+        place->MoveTo(picture->Rect().OnScreen().Centre());  // it fills its picture, things lie at the bottom of theirs
+        Begin(rifle.GetGunName(), GunStage::TakePicture(rifle.gunID), rifle.GetWeaponTierName(), NamedColour("accent"),
+              0, std::move(atEnd));
+    }
+    void Close() {
+        Owner().Destroy();
+        if (onClose.CanBeRaised()) std::exchange(onClose, {})();
+    }
+    void EscapeButtonAction() override { Close(); }
+
+protected:
+    void Created() override { EscapeButtonHandler::Register(*this); }
+    void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
+
+private:
+    void Begin(const StringData& titleText, const Resource<Sprite>& shown, const StringData& nameText,
+               const Colour& colour, int wholeAmount, Callback<> atEnd) {
+        onClose = std::move(atEnd);
+        title->RefreshText(titleText);
+        picture->SetSprite(shown);
+        name->RefreshText(nameText);
+        ColourRays(*light, colour);
+        toContinue->Select();
+        Start(Appear(wholeAmount));
+    }
+
+    Sequence Appear(int wholeAmount) {
+        constexpr float growTime = 0.3f, countTime = 0.6f, stayTime = 2.2f;
+        SoundManager::Play("AddItem");
+        const Ref<Group> all = Owner().Get<Group>();
+        amount->RefreshText("");
+        for (float t = 0; t < 1; t += FrameTime() / growTime) {
+            const float size = 1 + 2.7f * std::pow(t - 1, 3.0f) + 1.7f * (t - 1) * (t - 1);  // beyond, and back
+            picture->Owner().scale = {0.6f + 0.4f * size, 0.6f + 0.4f * size, 1};
+            all->SetAlpha(std::min(t * 2, 1.0f));
+            co_await NextFrame();
+        }
+        picture->Owner().scale = {1, 1, 1};
+        for (float t = 0; t < 1 && wholeAmount > 0; t += FrameTime() / countTime) {
+            amount->RefreshText("+" + GlobalHelper::ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
+            co_await NextFrame();
+        }
+        if (wholeAmount > 0) amount->RefreshText("+" + GlobalHelper::ToStringCurrency(wholeAmount));
+        co_await Seconds(stayTime);
+        Close();
+    }
+
+    Callback<> onClose;
+    Ref<StringLabelTMP> title, amount, name;
+    Ref<Image> picture;
+    Ref<Selectable> toContinue;
+    Ref<Object> light, crateNote;
+    DESCRIBED(ReceivedReward)
+};
+DESCRIBE(ReceivedReward, Component) {
+    FIELDS(title, amount, name, picture, toContinue, light, crateNote);
+    OPERATIONS(Close);
+}
+
+void ShowReceived(const StringData& title, const RewardedItem& reward, Callback<> onClose) {
+    Copy(global<Scenes>().FindTemplate("menu/Reward"))->Get<ReceivedReward>()->Show(title, reward, std::move(onClose));
+}
+void ShowReceived(const Gun& rifle, Callback<> onClose) {
+    Copy(global<Scenes>().FindTemplate("menu/Reward"))->Get<ReceivedReward>()->Show(rifle, std::move(onClose));
+}
+
+}
