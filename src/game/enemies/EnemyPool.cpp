@@ -2,9 +2,9 @@
 
 #include "engine/core/Describe.h"
 #include "game/content/AssetGPULoader.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/enemies/EnemyProperties.h"
 
 #include <algorithm>
 

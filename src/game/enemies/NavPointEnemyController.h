@@ -35,7 +35,7 @@ public:
         std::optional<Vec3> place;  // none in the close fight
     };
     struct Events {
-        Event<const Hit&> hit;                                // and then, if it was deadly:
+        Event<const Hit&> hit;  // and then, if it was deadly:
         Event<NavPointEnemyController&, HitBoxType> died;
         Event<NavPointEnemyController&> setsOff, escaped;
         Event<NavPointEnemyController&> attacks;  // it is upon the player
@@ -85,7 +85,7 @@ public:
     float GetPrecentHP() const { return stats.hp / stats.maxHP; }
     virtual void Death(HitBoxType hitType);
     virtual void QTEDeath(HitBoxType hitType);
-    void Lie();  // its death clip has ended: it stays there, unless it was the last one
+    void Lie();          // its death clip has ended: it stays there, unless it was the last one
     void DestroyDino();  // its pool needs it
     bool IsLying() const { return isLying; }
     Object& GetObject() override { return Owner(); }
@@ -141,7 +141,7 @@ public:
     void RotateTowardsPlayer();  // at once
     void MoveToFirstPoins();     // of its route, turned as that point is
     void PutAt(Vec3 place, Quat turn);
-    void RecalculatePoints();    // where it goes after the next one, drawn anew
+    void RecalculatePoints();  // where it goes after the next one, drawn anew
     static Point::Turn GetTurnData(const Ref<Point>& from, const Ref<Point>& at, const Ref<Point>& to);
 
 protected:

@@ -61,7 +61,8 @@ class IndicatorsSystem : public Component {
             Show(indicator, half + way + Vec2{0, above * half.y}, {0, -1}, true);
             return true;
         }
-        const Ref<ArrowPointer> own = ArrowPointer::Of(target);  // that of who stands just below the picture is still in it
+        const Ref<ArrowPointer> own =
+            ArrowPointer::Of(target);  // that of who stands just below the picture is still in it
         if (own && own->IsShown() && IsInPicture(FindWay(camera, own->Owner().Position()), half)) return false;
         if (!IsMissed(target)) return false;
         Show(indicator, ClampToEdge(way), way, target.IsComing());
@@ -87,7 +88,8 @@ class IndicatorsSystem : public Component {
         if (target.IsComing() || (weapon && weapon->IsZoomed())) return true;
         constexpr double patience = 0.2;  // seconds
         const double since = target.body->GetTimeVisible();
-        const bool isVisible = target.body->IsVisible() && since > 0;  // who has never been seen has not been told either
+        const bool isVisible =
+            target.body->IsVisible() && since > 0;  // who has never been seen has not been told either
         return !isVisible && global<Clock>().realTime - since > patience;
     }
 

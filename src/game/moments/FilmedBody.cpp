@@ -12,7 +12,8 @@
 
 namespace game {
 
-FilmedBody::FilmedBody(const NavPointEnemyController& animal) : model(&animal.Owner()), skin(animal.body->GetBodyHitBox()) {
+FilmedBody::FilmedBody(const NavPointEnemyController& animal)
+    : model(&animal.Owner()), skin(animal.body->GetBodyHitBox()) {
     MeasureBody();
     const Object& skull = *animal.body->GetHitBoxTransform(HitBoxType::HeadShot);
     head = skull.Position();
