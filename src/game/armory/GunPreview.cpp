@@ -6,6 +6,7 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
 #include "game/armory/Scope.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 
 namespace game {

@@ -5,7 +5,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
-#include "game/Reach.h"
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"

@@ -2,7 +2,6 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Settings.h"
-#include "game/Reach.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/PvPLeagueAI.h"

@@ -7,7 +7,6 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/TextRenderer.h"
 #include "engine/physics/Physics.h"
-#include "game/Reach.h"
 
 #include <cmath>
 

@@ -175,7 +175,7 @@ void TutorialController::Begin(const TutStepData* step) {
     for (const Cloud& cloud : clouds) cloud.element->Owner().SetActive(false);
     if (!step) {
         tutorialBlend->Show({});
-        global<TutorialLock>().isOn = false;
+        if (std::exchange(global<TutorialLock>().isOn, false)) ShowLocks();
         HoldBackKey(false);
         return;
     }
@@ -220,6 +220,7 @@ void TutorialController::ShowClouds() {
 // another language or wants to leave gets there at any time.
 void TutorialController::LockButtons() {
     TutorialLock& lock = global<TutorialLock>();
+    const TutorialLock before = lock;
     const bool locksOthers = shown->buttonSystem == TutorialLock::Enable;
     Ref<Rectangle> free;
     for (const std::string& button : shown->buttons)  // the way back is everywhere
@@ -228,12 +229,17 @@ void TutorialController::LockButtons() {
     lock.kind = shown->buttonSystem;
     lock.buttons = shown->buttons;
     if (locksOthers) {
-        lock.buttons.insert(lock.buttons.end(), {"Profile", "MenuOptions"});
+        lock.buttons.insert(lock.buttons.end(), {"Cloud", "Profile", "MenuOptions"});
         const Ref<MenuControl> menu = MenuControl::Instance();
         if (menu && menu->GetCurrentPaneType() == PaneType::Main) lock.buttons.push_back("BackButton");
     }
+    if (lock.isOn != before.isOn || lock.kind != before.kind || lock.buttons != before.buttons) ShowLocks();
     HoldBackKey(lock.Holds("BackButton"));
     LeadKeys(free ? free : FindPointedAt(), bool(free));
+}
+
+void TutorialController::ShowLocks() {
+    for (const Ref<UIButton>& button : FindAll<UIButton>()) button->ShowLock();
 }
 
 // What a menu's step only points at.

@@ -36,6 +36,7 @@ private:
     void Begin(const TutStepData* step);
     void ShowClouds();
     void LockButtons();
+    static void ShowLocks();
     Ref<Rectangle> FindPointedAt() const;
     void LeadKeys(const Ref<Rectangle>& place, bool isLocked);
     void HoldBackKey(bool isWanted);

@@ -18,6 +18,7 @@ DESCRIBE(UIButton, Button) {
 
 void UIButton::Enabled() {
     if (!buttonActive && !staysPressable) SetGrayscale(1);
+    else ShowLock();
     if (registerButton) global<TutorialPlaces>().Add(buttonName, Owner());
 }
 
@@ -59,11 +60,13 @@ void UIButton::RemoveAllListeners() { clicked.Clear(); }
 
 void UIButton::Activate() {
     buttonActive = true;
-    SetGrayscale(tutorialLocked ? 1 : 0);  // what a lesson's step locks stands in the shade
+    isOff = false;
+    SetGrayscale(IsLocked() ? 1 : 0);
 }
 
 void UIButton::Deactivate() {
     buttonActive = staysPressable;
+    isOff = true;
     SetGrayscale(1);
 }
 
@@ -78,17 +81,23 @@ void UIButton::SetButtonName(const std::string& name) {
 
 void UIButton::TutorialDisable() {
     tutorialLocked = true;
-    SetGrayscale(1);
+    ShowLock();
 }
 
 void UIButton::TutorialEnable() {
     tutorialLocked = false;
-    if (buttonActive) Activate();
+    ShowLock();
+}
+
+void UIButton::ShowLock() {
+    const float wanted = isOff || (!buttonActive && !staysPressable) || IsLocked() ? 1 : 0;
+    if (wanted != wantedGreyness) SetGrayscale(wanted);
 }
 
 void UIButton::SetStateWithAnim(bool enable) {
     buttonActive = enable || staysPressable;
-    const float wanted = enable && !tutorialLocked ? 0 : 1;
+    isOff = !enable;
+    const float wanted = enable && !IsLocked() ? 0 : 1;
     if (wanted == wantedGreyness) return;
     wantedGreyness = wanted;
     Stop(fading);

@@ -45,6 +45,7 @@ public:
     void SetButtonName(const std::string& name);  // by which the tutorials know it from now on; empty: not at all
     void TutorialDisable();
     void TutorialEnable();
+    void ShowLock();  // what a lesson's step locks is grey
 
     void ClearText();
     void SetButtonText(const std::string& text);
@@ -73,6 +74,7 @@ private:
     void ShowGreyness(const std::vector<Ref<Graphic>>& graphics);
     Sequence FadeGrayscale();
 
+    bool isOff = false;  // also while it stays pressable
     float greyness = 0, wantedGreyness = 0;
     std::optional<Colour> ownColour;       // of its face while it isn't chosen
     std::optional<Colour> litWhenHovered;  // as its template has it
