@@ -6,6 +6,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/hud/HPBar.h"
 #include "game/hud/HitInfoCloud.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"

@@ -9,6 +9,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "game/audiovisual/GameQuality.h"
 #include "game/content/StringData.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/BezierCurve3D.h"
 #include "game/samples/GUIGrid.h"

@@ -11,7 +11,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
 #include "game/level/Level.h"
-#include "game/moments/FilmedBody.h"
+#include "game/foundation/Ground.h"
 #include "game/moments/QTEManager.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
