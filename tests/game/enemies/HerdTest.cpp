@@ -510,7 +510,7 @@ TEST_F(HerdTest, OthersKeepClearOfAStunnedHusksWay) {
     const auto crossing = std::make_shared<CrossPoint>();
     crossing->lineSegment1 = {way->FindChild("A1")->Get<Point>(), way->FindChild("A2")->Get<Point>()};
     crossing->position = crossing->lineSegment1.point1->Position();
-    husk->enemySpawner->crossPointList = {crossing};
+    SpawnController::Instance()->crossPointList = {crossing};
     AlertManager::Instance()->Stun();
     EXPECT_FALSE(crossing->crossTimeList.empty());
     const Vec3 place = husk->Owner().Position();

@@ -4,6 +4,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/WantedMission.h"
 #include "game/enemies/AlertManager.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"

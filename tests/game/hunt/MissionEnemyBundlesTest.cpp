@@ -1,6 +1,7 @@
 #include "../enemies/HuntTest.h"
 #include "engine/draw/Renderer.h"
 #include "game/enemies/BossLook.h"
+#include "game/hud/ArrowPointer.h"
 
 #include <set>
 
@@ -32,8 +33,7 @@ TEST_F(MissionEnemyBundlesTest, EachKindWaitsInAPoolOfItsOwn) {
     for (int i = 0; i < 4; ++i) out.push_back(pools->GetEnemy(3));  // one more than waited
     EXPECT_TRUE(out[3]->Owner().IsActiveInScene());
     EXPECT_NE(out[3], out[0]);
-    out[0]->stats.id = 3;
-    pools->ReturnEnemy(*out[0]);
+    out[0]->ReturnToPool();
     EXPECT_FALSE(out[0]->Owner().IsActiveInScene());
     EXPECT_EQ(pools->GetEnemy(3), out[0]);
     EXPECT_TRUE(Faults().empty());
@@ -99,8 +99,8 @@ TEST_F(MissionEnemyBundlesTest, ABossThatIsTheDaysPreyHasAnArrowAndHisHerdHasNon
     Mission().spawns.targetsID = {101};
     Load(MissionModes::DailyHunting, {101, 3});
     Frames(4);
-    EXPECT_TRUE(pools->GetEnemy(101)->arrowPointer);
-    EXPECT_FALSE(pools->GetEnemy(3)->arrowPointer);
+    EXPECT_TRUE(ArrowPointer::Of(*pools->GetEnemy(101)));
+    EXPECT_FALSE(ArrowPointer::Of(*pools->GetEnemy(3)));
 }
 
 }

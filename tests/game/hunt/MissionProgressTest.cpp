@@ -196,7 +196,7 @@ TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesOrTheLastEscape) {
     const auto animal = last->Add<GroundNavPointEnemyController>();
     Begin(MissionModes::Extermination, HitBoxType::Any, 1000, 2);
     for (const End end : {Open, Lost}) {
-        MissionProgressController::TargetEscaped(animal);
+        global<NavPointEnemyController::Events>().escaped.Raise(*animal);
         EXPECT_EQ(GetEnd(), end);
     }
 }

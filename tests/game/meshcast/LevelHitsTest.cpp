@@ -22,9 +22,9 @@ TEST_F(HitsTest, AnAnimalIsHitWhoseHeadStandsBeforeAWallAndItsOriginBehindIt) {
     EXPECT_EQ(hit->drcTag, "HeadShot");
     EXPECT_EQ(hit->drcmObject->enemyController, enemy);
 
-    const auto known = std::exchange(enemy->properties, nullptr);
+    const auto known = std::exchange(enemy->body, nullptr);
     EXPECT_FALSE(DRCS::RayCastAllBody(Ray(), 400)) << "its author forgot them";
-    enemy->properties = known;
+    enemy->body = known;
     wall->SetPosition({0, 0, head.z + 1});
     EXPECT_FALSE(DRCS::RayCastAllBody(Ray(), 400));
 }
@@ -43,14 +43,14 @@ TEST_F(HitsTest, ALaidDownAnimalStandsAgainWhenItIsTakenFromItsPool) {
 
     SpawnController::EnemyDestroyed(*first);
     for (int i = 0; i < 4; ++i) {  // more than wait in the pool
-        MissionEnemyBundles::Instance()->ReturnEnemy(*first);
+        first->ReturnToPool();
         const auto next = Release(3, {0, 0, -40});
         next->ReInitialize();
         Frames(1, 0.02);
         const auto hit = DRCS::RayCastAllBody(Ray(), 400);
         ASSERT_TRUE(hit) << i;
         EXPECT_EQ(hit->drcTag, "HeadShot");
-        MissionEnemyBundles::Instance()->ReturnEnemy(*next);
+        next->ReturnToPool();
         EXPECT_FALSE(DRCS::RayCastAllBody(Ray(), 400));
         SpawnController::EnemyDestroyed(*next);
     }

@@ -3,6 +3,7 @@
 #include "game/enemies/BulletHelper.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
 #include "game/hunt/GameController.h"
