@@ -140,15 +140,19 @@ void NavPointEnemyController::ApplyHit(const BulletHelper::Shot& shot, const Ref
 }
 
 void NavPointEnemyController::ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place) {
-    ApplyDamage(HitBoxes::CalculateDamage(*this, organ, source), organ, HitBoxes::GetBonusAmount(organ, IsZombie()),
-                place);
+    Take({*this, organ, HitBoxes::GetBonusAmount(organ, IsZombie()), place},
+         HitBoxes::CalculateDamage(*this, organ, source));
 }
 
-void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int shotBonus, std::optional<Vec3> place) {
+void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int shotBonus) {
+    Take({*this, hitType, shotBonus, {}}, damage);
+}
+
+void NavPointEnemyController::Take(const Hit& hit, float damage) {
     if (IsDead()) return;
     stats.hp -= damage;
-    global<Events>().hit.Raise({*this, hitType, shotBonus, place});
-    if (IsDead()) Death(hitType);
+    global<Events>().hit.Raise(hit);
+    if (IsDead()) Death(hit.organ);
     else if (enemyAnimator)
         enemyAnimator->OnHit(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()));
 }
@@ -334,8 +338,8 @@ DESCRIBE(NavPointEnemyController, Component) {
     FIELDS(em, enemyAnimator, hpBar, dinoCenter, length, qteDistance, qteSlow, enemyStartMinTime, enemyStartMaxTime,
            rotSpeed, positionSmooth, isUnderwater);
     // For states of its animator, and for scenes.
-    OPERATIONS(Lie, DestroyDino, SlowMotion, StartAttacking, StartMove, StopMove, MoveWithAnim, RotateTowardsPlayer,
-               MoveToFirstPoins, RecalculatePoints);
+    OPERATIONS(Lie, ApplyDamage, DestroyDino, SlowMotion, StartAttacking, StartMove, StopMove, MoveWithAnim,
+               RotateTowardsPlayer, MoveToFirstPoins, RecalculatePoints);
 }
 
 }

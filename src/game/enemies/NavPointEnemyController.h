@@ -79,7 +79,7 @@ public:
     void ReturnToPool();
 
     // Health.
-    void ApplyDamage(float damage, HitBoxType hitType, int shotBonus, std::optional<Vec3> place = {});
+    void ApplyDamage(float damage, HitBoxType hitType, int shotBonus);
     void ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place = {});
     bool IsDead() const override { return stats.hp <= 0; }
     float GetPrecentHP() const { return stats.hp / stats.maxHP; }
@@ -191,6 +191,7 @@ private:
     void StepRoute();
     void OnMoveEnd();
     std::optional<Vec3> FindCover() const;
+    void Take(const Hit& hit, float damage);
     void Die(HitBoxType hitType);
     void Tumble();
     void Unregister();
