@@ -6,21 +6,15 @@
 #include "engine/core/Describe.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
-#include "game/foundation/TimeManager.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/moments/KillCamManager.h"
-#include "game/moments/QTEManager.h"
-#include "game/moments/SoundQTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/weapons/Weapon.h"
 
 #include <cmath>
 
 namespace game {
 
-DESCRIBE(SoundManager, Component) { FIELDS(scope, topBarChange, mainMusicFadeTime); }
+DESCRIBE(SoundManager, Component) { FIELDS(topBarChange, mainMusicFadeTime); }
 
 void SoundManager::Play(const std::string& sound, float delay) {
     constexpr double soonest = 0.04;  // the same sound twice at once would only be louder
@@ -44,23 +38,6 @@ void SoundManager::Tick(const std::string& sounds) {
 
 std::string SoundManager::GroupHere(const char* group) {
     return Level::IsUnderwater() ? std::string(group) + " under water" : group;
-}
-
-void SoundManager::Created() {
-    auto& weapon = global<Weapon::Events>();
-    weapon.onScopeEnabled.Add(this, [this] {
-        scope->group = GroupHere("Effects");
-        scope->Play();
-    });
-    for (SharedEvent<>* const end : {&weapon.onScopeDisabledStart, &weapon.onScopeDisabled, &weapon.PostShoot,
-                                     &global<SoundQTEManager::Events>().OnQTEStarted})
-        end->Add(this, [this] { scope->Stop(); });
-    auto& killCam = global<KillCamManager::Events>();
-    killCam.StartKillCamEvent.Add(this, [this] {
-        isKillCam = true;
-        scope->Stop();
-    });
-    killCam.EndKillCamEvent.Add(this, [this] { isKillCam = false; });
 }
 
 void SoundManager::PlayTopBarChangeSound() {
@@ -101,35 +78,13 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
 
 void SoundManager::Frame() {
     if (!global<Global>().prefsLoaded) return;
-    FollowGame();
     FollowOptions();
-    TimeManager::IsGlobalTimeActive() ? scope->Resume() : scope->Pause();
     for (Track& track : tracks) {
         SoundSource& source = *track.source;
         source.volume = MoveTowards(source.volume, track.isWanted ? 1.0f : 0.0f, FrameTime() / track.fadeTime);
         if (source.volume == 0 && !track.isWanted) source.Owner().Destroy();
     }
     std::erase_if(tracks, [](const Track& track) { return !track.source; });
-}
-
-void SoundManager::FollowGame() {
-    const GameStatusHolder& game = global<GameStatusHolder>();
-    const bool isHunt = Phase::IsPlaying();
-    const bool isDecided = Phase::IsGameEnded();                 // the next to be heard is how it ended
-    const bool isWon = game.levelCompleted || Level::IsMatch();  // after a match all hear it
-    isKillCam &= isHunt;
-    Hush(isKillCam || (isHunt && QTEManager::IsActive()) || (isHushed && isDecided));
-    if (Phase::IsInMenu()) {
-        scope->Stop();
-        PlayMusic("MenuMusic");
-    } else if (Phase::Now() == LevelPhase::Result) {
-        PlayMusic(isWon ? "WinMusic" : "LoseMusic", 0.5f);
-    } else if (!isHunt) {
-        PlayMusic("");
-    } else if (!isHushed) {
-        if (!isDecided && game.ingameCombatEnabled) PlayMusic("AlertMusic");
-        else PlayMusic(isDecided ? "" : "IdleMusic", 1.5f);
-    }
 }
 
 void SoundManager::Hush(bool wanted) {

@@ -1,5 +1,4 @@
-// The sounds of the interface, and the music that goes with what is played: it follows the game's status by itself, as
-// the mixer follows the player's options.
+// The sounds of the interface, and music: which one is heard, GameMusic says. The mixer follows the player's options.
 //
 //     SoundManager::Play("AddItem");  // once, over what else sounds
 //     SoundManager::Tick("Notch");    // as often as one likes: Notch1 to Notch4 in turn, at a pace that stays clear
@@ -27,12 +26,13 @@ public:
     // that was coming fades out from its full loudness.
     void PlayMusic(const std::string& sound) { PlayMusic(sound, mainMusicFadeTime); }
     void PlayMusic(const std::string& sound, float fadeTime);
+    void Hush(bool wanted);  // the music stands still, and goes on from there; after a hunt it is over
+    bool IsHushed() const { return isHushed; }
 
     void PlayTopBarChangeSound();  // several at once sound like one
     void TopBarChangeSoundEnded();
 
 protected:
-    void Created() override;
     void Frame() override;
 
 private:
@@ -42,16 +42,13 @@ private:
         float fadeTime = 2;
         bool isWanted = true;
     };
-    void FollowGame();
     static void FollowOptions();
-    void Hush(bool wanted);  // while a kill cam or a close fight has the word
 
-    Ref<SoundSource> scope;  // breath and cloth, while the player looks through it
     Ref<SoundSource> topBarChange;
     float mainMusicFadeTime = 2;  // seconds from one music to the next
     int topBarChangeSoundLoopCnt = 0;
     std::vector<Track> tracks;
-    bool isKillCam = false, isHushed = false;
+    bool isHushed = false;
     std::map<std::string, double> lastPlayed;
     double nextTick = 0;
     int ticks = 0;

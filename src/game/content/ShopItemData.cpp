@@ -16,7 +16,9 @@ void ShopItemData::LoadData(const TSVRow& row) {
               {"cost_currency", currency},
               {"cost_quant", shopItemCost},
               {"no_ads", noAds},
-              {"iap_id", iapID}});
+              {"iap_id", iapID},
+              {"event", event},
+              {"lesson", isInLesson}});
     if (type == ShopItemTypes::Crates && !IsFreebox() && !LootboxData::Get(shopItemPurchaseItemID))
         row.Report("iap_item_id", "there is no such lootbox");
 }

@@ -18,7 +18,9 @@ struct ShopItemData {
     std::string currency;                         // "$", "Watch Movie" or the item that it costs
     float shopItemCost = 0;
     bool noAds = false;
-    std::string iapID;  // the product, for "$"
+    std::string iapID;        // the product, for "$"
+    std::string event;        // reported when it is bought for an item; empty: nothing is
+    bool isInLesson = false;  // a new player is led to it: the energy that is a gift, the first crate
 
     void LoadData(const TSVRow& row);
 

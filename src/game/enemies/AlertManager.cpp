@@ -6,6 +6,7 @@
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"

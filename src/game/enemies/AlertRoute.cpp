@@ -2,6 +2,7 @@
 
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 

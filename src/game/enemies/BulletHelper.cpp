@@ -1,10 +1,10 @@
 #include "game/enemies/BulletHelper.h"
 
 #include "game/enemies/HitBoxes.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
@@ -23,7 +23,7 @@ struct Candidate {
     bool isDesired;
 };
 
-void Take(BulletHelper::Shot& shot, const Candidate& candidate) {
+void Take(Shot& shot, const Candidate& candidate) {
     shot.bestHit = candidate.hit;
     shot.type = candidate.type;
     shot.modificator = candidate.modificator;
@@ -34,7 +34,7 @@ bool IsOrgan(HitBoxType type) {
 }
 
 // The best hit on this body; false when the ray does not meet its skin before `reach`.
-bool SearchBody(BulletHelper::Shot& shot, const IHittable& body, const DRCRay& ray, float reach) {
+bool SearchBody(Shot& shot, const IHittable& body, const DRCRay& ray, float reach) {
     Dictionary<int, DRCHitInfo> hits;
     bool isSkinHit = false;
     for (const Ref<DRCM>& box : body.GetOrderedHitboxes()) {
@@ -69,7 +69,7 @@ bool SearchBody(BulletHelper::Shot& shot, const IHittable& body, const DRCRay& r
     return isSkinHit;
 }
 
-bool WinsLevel(const BulletHelper::Shot& shot) {
+bool WinsLevel(const Shot& shot) {
     const Ref<NavPointEnemyController>& enemy = shot.bestHit->drcmObject->enemyController;
     if (!enemy || enemy->IsDead()) return false;
     const auto progress = MissionProgressController::Instance();

@@ -31,6 +31,7 @@ Ref<NavPointEnemyController> EnemyPool::AddNewObject() {
         enemy->body->DisableOutline();
     }
     copy->SetActive(false);
+    if (arrowPointerPrefab) Copy(arrowPointerPrefab, copy);
     enemy->pool = this;
     return pooledObjects.emplace_back(enemy);
 }

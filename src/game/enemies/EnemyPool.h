@@ -9,6 +9,8 @@ namespace game {
 
 class EnemyPool : public BasePool<NavPointEnemyController> {
 public:
+    Ref<Object> arrowPointerPrefab;  // of those that count for the mission; it comes last among an animal's children
+
     virtual void AddPrefab(const Ref<Object>& model) { prefab = model; }
     virtual void Load(MissionModes missionType, int enemyCount);
     const Ref<Object>& GetPrefab() const { return prefab; }

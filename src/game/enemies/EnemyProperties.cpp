@@ -37,6 +37,7 @@ void EnemyProperties::Created() {
     thisEnemy = Owner().Get<NavPointEnemyController>();
     skinnedMeshHitbox = Owner().GetBelow<DRCMesh>(true);
     organHitboxes = Owner().GetAllBelow<SRCMesh>(true);
+    for (const Ref<DRCM>& mesh : GetOrderedHitboxes()) mesh->enemyController = thisEnemy;
     bodyRenderer = skinnedMeshHitbox->Owner().Get<SkinnedRenderer>();
     for (const std::string_view name : {"focus_head", "focus_brain", "focus_heart", "focus_lung"})
         hitboxFocusPoints.push_back(FindBelow(Owner(), name));
@@ -58,7 +59,10 @@ void EnemyProperties::Init() {
         const HitBoxes::HitBox& organ = organOf(mesh->hitboxType);
         mesh->Init(organ.GetModifier(isZombie), organ.GetGoldBonus(isZombie));
     }
-    skinnedMeshHitbox->Init(organOf(HitBoxType::BodyShot), organOf(HitBoxType::HeadShot), isZombie);
+    const auto worthOf = [&](HitBoxType type) -> DRCMesh::Worth {
+        return {organOf(type).GetModifier(isZombie), organOf(type).GetGoldBonus(isZombie)};
+    };
+    skinnedMeshHitbox->Init(worthOf(HitBoxType::BodyShot), worthOf(HitBoxType::HeadShot));
     SortOrgans(wanted);
 
     outlineEnabled = true;

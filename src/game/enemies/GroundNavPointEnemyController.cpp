@@ -419,7 +419,7 @@ bool GroundNavPointEnemyController::MoveToPlayer() {
 void GroundNavPointEnemyController::Attack() {
     enemyAnimator->SetTrigger("AttackAnimationOn");
     enemyAnimator->SetTrigger("Attack");
-    global<Events>().attacks.Raise(*this);
+    global<Level::Events>().onAttack.Raise(this);
 }
 
 float GroundNavPointEnemyController::TimeToQTE() const {

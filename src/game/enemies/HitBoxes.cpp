@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"

@@ -11,6 +11,8 @@
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/HitBoxes.h"
+#include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
@@ -131,7 +133,7 @@ void NavPointEnemyController::Unregister() {
 
 // Health.
 
-void NavPointEnemyController::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) {
+void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     body->ShowHitParticles(shot.firstHit.value_or(*shot.bestHit));
     if (IsDead()) return;
     ApplyBullet(shot.type, source, shot.bestHit->hitPoint);
@@ -188,8 +190,8 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 
 void NavPointEnemyController::Lie() {
     isLying = true;
-    global<Events>().lies.Raise();
-    if (!IsLevelOver() && Level::IsFreelanceMechanic()) Start(LieInCrowd());
+    if (Phase::IsEndPending()) Phase::Enter(LevelPhase::Result);
+    else if (Level::IsFreelanceMechanic()) Start(LieInCrowd());
 }
 
 // Where more and more come, bodies would soon lie before them like a wall: it goes when nobody looks, or at last.

@@ -8,7 +8,7 @@
 #include "game/enemies/EnemyStats.h"
 #include "game/enemies/Point.h"
 #include "game/foundation/TimeManager.h"
-#include "game/weapons/IHittable.h"
+#include "game/meshcast/IHittable.h"
 
 namespace game {
 
@@ -38,8 +38,6 @@ public:
         Event<const Hit&> hit;  // and then, if it was deadly:
         Event<NavPointEnemyController&, HitBoxType> died;
         Event<NavPointEnemyController&> setsOff, escaped;
-        Event<NavPointEnemyController&> attacks;  // it is upon the player
-        Event<> lies;                             // a dead one has come to rest
     };
 
     // Set by its template.
@@ -89,7 +87,7 @@ public:
     void DestroyDino();  // its pool needs it
     bool IsLying() const { return isLying; }
     Object& GetObject() override { return Owner(); }
-    void ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) override;
+    void ApplyHit(const Shot& shot, const Ref<Fighter>& source) override;
 
     // Who it is and where.
     virtual EnemyType Type() const { return EnemyType::Ground; }

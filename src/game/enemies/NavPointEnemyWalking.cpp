@@ -5,6 +5,8 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/EnemyProperties.h"
+#include "game/enemies/EnemySounds.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"

@@ -6,6 +6,8 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
+#include "game/level/Level.h"
+#include "game/meshcast/DRCM.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
@@ -179,7 +181,7 @@ void UnderwaterNavPointEnemyController::ResetMoveToPlayer(float distance, float 
 void UnderwaterNavPointEnemyController::Attack() {
     enemyAnimator->SetTrigger("AttackAnimationOn");
     enemyAnimator->SetTrigger("Attack");
-    global<Events>().attacks.Raise(*this);
+    global<Level::Events>().onAttack.Raise(this);
 }
 
 void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {

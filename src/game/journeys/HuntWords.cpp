@@ -3,6 +3,7 @@
 #include "game/armory/WeaponStats.h"
 #include "game/enemies/BulletHelper.h"
 #include "game/enemies/EnemyProperties.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/SpawnController.h"
@@ -12,7 +13,6 @@
 #include "game/hud/KeyHint.h"
 #include "game/hud/KeySign.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/journeys/HuntTrial.h"
 #include "game/level/GameMissionData.h"
 #include "game/meshcast/DRCM.h"
@@ -59,7 +59,7 @@ HitBoxType FindOrgan(const std::string& name) {
 // Whether a shot in that direction goes into that organ now, of that animal or of any.
 bool WouldHit(HitBoxType organ, Vec3 direction, const Ref<NavPointEnemyController>& animal = nullptr) {
     BulletHelper::DetectCollision(Camera::Main()->Owner().Position(), direction);
-    const auto& shot = global<BulletHelper::Shot>();
+    const auto& shot = global<Shot>();
     return shot.bestHit && (organ == HitBoxType::Any || shot.type == organ) &&
            (!animal || shot.bestHit->drcmObject->enemyController == animal);
 }

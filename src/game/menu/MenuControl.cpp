@@ -14,9 +14,7 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
-#include "game/pages/MenuActions.h"
 #include "game/player/PlayerData.h"
-#include "game/pvp/PvPLeague.h"
 #include "game/tutorial/Lesson.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
@@ -37,11 +35,6 @@ bool IsOfAMode(PaneType pane) {
 
 }
 
-static Sequence LoadLeague() {
-    const Outcome outcome = co_await PvPLeague::Load();
-    if (!outcome.IsGood()) MenuControl::ServiceErrorPopup(outcome);
-}
-
 void MenuControl::Created() {
     PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
     TimeManager::ResetTimelines();
@@ -57,11 +50,10 @@ void MenuControl::Started() {
     const bool isLed = OpenFirstMenu();
     global<Device>().frameRate = 60;
     Phase::Enter(LevelPhase::Menu);
-    MenuActions::Init(before, isLed);
+    global<Events>().OpenedEvent.Raise(before, isLed);
     TemporaryData::ResetMenuLoad();
     global<PlayerData>().activeMode = MissionModes::None;
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
-    if (PlayFabConnection::IsLogged()) Start(LoadLeague());
     global<PlayerData>().onPartImported.Add(this, [this](WeaponType, int, UpgradableParts) { RefreshCurrentPane(); });
     global<PlayerData>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { RefreshCurrentPane(); });
 }

@@ -4,6 +4,7 @@
 
 #include "game/foundation/MenuHold.h"
 #include "game/foundation/MenuInput.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/menu/PaneType.h"
 #include "game/player/TutorialStep.h"
@@ -18,7 +19,8 @@ class MenuControl : public SceneComponent<MenuControl>, public IEscapeBackable {
 public:
     struct Events {
         Event<PaneType> PaneWillShowEvent, PaneShownEvent,
-            PaneHiddenEvent;  // global<MenuControl::Events>().PaneShownEvent
+            PaneHiddenEvent;                  // global<MenuControl::Events>().PaneShownEvent
+        Event<LevelPhase, bool> OpenedEvent;  // the phase before, and whether the menu opened with a certain page
     };
 
     void ShowPane(PaneType paneToShow, bool canBackToPrevious = true);

@@ -4,8 +4,8 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Renderer.h"
-#include "game/enemies/NavPointEnemyController.h"
 #include "game/meshcast/DRCS.h"
+#include "game/meshcast/IHittable.h"
 #include "game/meshcast/TriangleTests.h"
 
 #include <algorithm>
@@ -23,10 +23,8 @@ DESCRIBE(DRCM, Component) {
 
 void DRCM::Created() {
     if (!renderComponent) renderComponent = Owner().Get<Renderer>();
-    const Object& root = rootTransform ? *rootTransform : Owner();
-    enemyController = root.GetAbove<NavPointEnemyController>();
-    hittable = root.GetAbove<IHittable>();
-    if (!rootTransform) rootTransform = enemyController ? enemyController->Owner() : Owner();
+    hittable = (rootTransform ? *rootTransform : Owner()).GetAbove<IHittable>();
+    if (!rootTransform) rootTransform = hittable ? hittable->GetObject() : Owner();
 }
 
 void DRCM::Started() {

@@ -29,11 +29,11 @@ public:
     bool useLODMesh = false;           // shots meet LODMesh in place of the mesh that is drawn
     Resource<Mesh> LODMesh;            // with fewer triangles, and the same bones
     Ref<Renderer> renderComponent;     // its own object's when left out
-    Ref<Object> rootTransform;         // of the thing that it belongs to; the enemy above it when left out
+    Ref<Object> rootTransform;         // of the thing that it belongs to; the body above it when left out
     std::string DRCGroupID = "default";
     HitBoxType hitboxType = HitBoxType::Any;       // the organ that it stands for
-    Ref<NavPointEnemyController> enemyController;  // on rootTransform; none when it is no enemy's
-    Ref<IHittable> hittable;                       // the same, or another fighter
+    Ref<IHittable> hittable;                       // whose body it is part of
+    Ref<NavPointEnemyController> enemyController;  // the same when it is an animal, which enters itself here
 
     virtual ObjectType GetObjectType() const = 0;
     virtual float GetHitMod(HitBoxType hitType) const = 0;

@@ -8,21 +8,14 @@ namespace game {
 
 DESCRIBE(DRCMesh, DRCM) {}
 
-void DRCMesh::Init(const HitBoxes::HitBox& bodyHitbox, const HitBoxes::HitBox& headHitbox, bool isZombie) {
-    bodyDamageModifier = bodyHitbox.GetModifier(isZombie);
-    bodyGoldBonus = bodyHitbox.GetGoldBonus(isZombie);
-    headDamageModifier = headHitbox.GetModifier(isZombie);
-    headGoldBonus = headHitbox.GetGoldBonus(isZombie);
-}
-
 float DRCMesh::GetHitMod(HitBoxType hitType) const {
-    if (hitType == HitBoxType::HeadShot) return headDamageModifier;
-    return hitType == HitBoxType::Any || hitType == HitBoxType::BodyShot ? bodyDamageModifier : 1;
+    if (hitType == HitBoxType::HeadShot) return head.damageModifier;
+    return hitType == HitBoxType::Any || hitType == HitBoxType::BodyShot ? body.damageModifier : 1;
 }
 
 int DRCMesh::GetBonusGold(HitBoxType hitType) const {
-    if (hitType == HitBoxType::HeadShot) return headGoldBonus;
-    return hitType == HitBoxType::Any || hitType == HitBoxType::BodyShot ? bodyGoldBonus : 0;
+    if (hitType == HitBoxType::HeadShot) return head.bonusGold;
+    return hitType == HitBoxType::Any || hitType == HitBoxType::BodyShot ? body.bonusGold : 0;
 }
 
 SkinnedRenderer* DRCMesh::FindSkin() const {

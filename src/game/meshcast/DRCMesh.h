@@ -1,7 +1,6 @@
 // The body of an animal: its skin as it is drawn. The tags of the triangles tell body and head apart.
 #pragma once
 
-#include "game/enemies/HitBoxes.h"
 #include "game/meshcast/DRCM.h"
 
 namespace engine {
@@ -16,7 +15,11 @@ struct DRCFace {  // a spot on the skin
 
 class DRCMesh final : public DRCM {
 public:
-    void Init(const HitBoxes::HitBox& bodyHitbox, const HitBoxes::HitBox& headHitbox, bool isZombie);
+    struct Worth {  // of a hit
+        float damageModifier = 0;
+        int bonusGold = 0;
+    };
+    void Init(Worth ofBody, Worth ofHead) { body = ofBody, head = ofHead; }
 
     ObjectType GetObjectType() const override { return ObjectType::SkinnedMesh; }
     float GetHitMod(HitBoxType hitType) const override;   // 1 for organs
@@ -33,8 +36,7 @@ private:
     const Mesh* FindMesh() const override;
     bool KeepsFirstHit(int tag) const override;
 
-    float bodyDamageModifier = 0, headDamageModifier = 0;
-    int bodyGoldBonus = 0, headGoldBonus = 0;
+    Worth body, head;
     mutable Ref<SkinnedRenderer> simple;  // LODMesh in the pose that is drawn; nobody sees it
     DESCRIBED(DRCMesh)
 };

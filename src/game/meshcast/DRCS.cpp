@@ -5,8 +5,8 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Physics.h"
 #include "game/meshcast/DRCM.h"
+#include "game/meshcast/IHittable.h"
 #include "game/meshcast/TriangleTests.h"
-#include "game/weapons/IHittable.h"
 
 #include <algorithm>
 #include <latch>

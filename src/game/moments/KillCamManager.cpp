@@ -8,7 +8,6 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Phase.h"
-#include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
@@ -51,7 +50,7 @@ void KillCamManager::Init() {
 }
 
 void KillCamManager::StartKillCam() {
-    const BulletHelper::Shot& shot = global<BulletHelper::Shot>();
+    const Shot& shot = global<Shot>();
     const DRCHitInfo& hit = *shot.firstHit;
     const auto hero = HeroAim::Instance();
     const Ref<Object> bulletModel = MakeBullet();
@@ -86,14 +85,14 @@ void KillCamManager::KillDino() {
     tppKillCam = true;
     TimeManager::SetTimeScale(Timelines::Global, 1);
     Start(SlowFall());
-    BulletHelper::Shot shot = global<BulletHelper::Shot>();
+    Shot shot = global<Shot>();
     shot.firstHit->hitPoint = wound->Position();  // the animal has moved on since the shot
     shot.firstHit->hitNormal = wound->Forward();
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();
     enemy->ApplyHit(shot, Fighter::Local());
-    if (Phase::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
+    if (Phase::IsEndPending()) Level::GoToPostGameDelayed(fallTime);
     else CallLater("ShowFppEnd", 2);  // play goes on
 }
 
@@ -114,7 +113,7 @@ void KillCamManager::HitAtOnce() {
     BulletHelper::DoQuickShot();
     global<GameStatusHolder>().postGameType = PostGameType::CloseWinCam;
     TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
-    if (Phase::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
+    if (Phase::IsEndPending()) Level::GoToPostGameDelayed(2.5f);
     else ShowFppEnd();
 }
 
@@ -137,7 +136,7 @@ void KillCamManager::ShowFppEnd() {
     }
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
     TimeManager::SetTimeScale(Timelines::QTEDeath, 1);
-    if (const auto hub = GameController::Instance()) hub->KillCamEnded();
+    if (Phase::Enter(LevelPhase::Hunt)) TimeManager::SetTimeScale(Timelines::Global, 1);
 }
 
 void KillCamManager::TryDisableKillCam() { killCam->End(); }

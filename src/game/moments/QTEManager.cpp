@@ -13,14 +13,13 @@
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/HitBoxes.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -443,10 +442,11 @@ void QTEManager::RestoreIngame() {
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     lastTap = global<Clock>().realTime;
     global<Events>().onQTEEnded.Raise();
-    if (GameController::Instance()->CheckPostQTEMissionProgress())
-        TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
+    Phase::Enter(LevelPhase::Hunt);
+    const auto progress = MissionProgressController::Instance();
+    if (progress && progress->CheckEnd()) TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
     for (const auto& enemy : newcomers)
-        if (enemy && !enemy->IsDead()) GameController::LaunchQTE(enemy);
+        if (enemy && !enemy->IsDead()) global<Level::Events>().onAttack.Raise(enemy);
 }
 
 void QTEManager::Lose() {
@@ -500,7 +500,7 @@ void QTEManager::EndGameplay() {
     SwitchCamera(false);
     ShowColours(LutAnimTypes::Normal);
     CameraHolder::Instance()->ShowPostgameMapCamera();  // while it is dark
-    GameController::Instance()->GoToPostGame();
+    Phase::Enter(LevelPhase::Result);
     darkness->FadeTo(0, 0.6f);
 }
 

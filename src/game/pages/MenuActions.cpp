@@ -1,5 +1,6 @@
 #include "game/pages/MenuActions.h"
 
+#include "engine/core/Describe.h"
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/RewardedItem.h"
@@ -19,6 +20,7 @@
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/GooglePlayManager.h"
 #include "game/services/VantorRater.h"
@@ -112,6 +114,11 @@ void ShowAddonGift() {
         .Finish();
 }
 
+Sequence LoadLeague() {
+    const Outcome outcome = co_await PvPLeague::Load();
+    if (!outcome.IsGood()) MenuControl::ServiceErrorPopup(outcome);
+}
+
 // Hands over what the tutorial's next steps need, as soon as no other popup is open.
 void GiveForTutorial() {
     if (!MenuActions::IsQuiet()) return;
@@ -153,7 +160,11 @@ void MenuActions::DropPopups() {
     if (const auto popups = PopupManager::Instance()) popups->CloseAllPopups();
 }
 
-void MenuActions::Init(LevelPhase before, bool isLed) {
+DESCRIBE(MenuActions, Component) {}
+
+void MenuActions::Created() { global<MenuControl::Events>().OpenedEvent.Add(this, &MenuActions::MenuOpened); }
+
+void MenuActions::MenuOpened(LevelPhase before, bool isLed) {
     const TemporaryData& level = global<TemporaryData>();
     auto& stepChanged = global<TutorialManager>().StepChangedEvent;
     stepChanged.Remove(&TutorialStepChanged);
@@ -167,6 +178,7 @@ void MenuActions::Init(LevelPhase before, bool isLed) {
     RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();
+    if (PlayFabConnection::IsLogged()) Start(LoadLeague());
     const Ref<TopBar> bar = TopBar::Instance();
     if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed
 }

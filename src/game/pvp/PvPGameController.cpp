@@ -5,6 +5,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
@@ -67,7 +68,7 @@ void PvPGameController::RespawnBots() {
 
 void PvPGameController::StartGame() {
     if (!Phase::Enter(LevelPhase::Match)) return;
-    if (PopupManager::Instance()->HasActivePopups()) GameController::OnInGamePopupShow();  // he may want to leave
+    if (PopupManager::Instance()->HasActivePopups()) MissionGUIController::OnInGamePopupShow();  // he may want to leave
     else GameController::Instance()->EnableControl();
     matchStartTime = ownStartTime = PvPMultiplayerClient::Instance()->GetStartTime();
     gameStarted = true;
@@ -121,7 +122,7 @@ Sequence PvPGameController::ShowResult() {
                service.Time() > since + longestSettling;
     });
     global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
-    GameController::Instance()->GoToPostGame();
+    Phase::Enter(LevelPhase::Result);
 }
 
 // Places.
@@ -264,7 +265,7 @@ StringData PvPGameController::GetHitText(PvPLeague::PvPEventPoints type, int poi
 void PvPGameController::EscapeButtonAction() {
     const auto popups = PopupManager::Instance();
     if (popups->HasActivePopups()) return;
-    GameController::OnInGamePopupShow();
+    MissionGUIController::OnInGamePopupShow();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_popup_exit_title")
         .SetBodyTemplate("Text")
@@ -273,7 +274,7 @@ void PvPGameController::EscapeButtonAction() {
                      {.variant = PopupButtonParams::Variant::GreenDarkButton, .labelId = "popup_ingame_resume_game"}})
         .SetOnClose({nullptr,
                      [] {
-                         GameController::OnIngamePopupClose();
+                         MissionGUIController::OnIngamePopupClose();
                          const auto player = PvPPlayer::Local();
                          if (player && player->IsDead()) GameController::Instance()->DisableControl();
                      }})

@@ -57,7 +57,7 @@ void PvPPlayer::Created() {
         this, [this](int id, std::shared_ptr<RPCPerkStats> perk) { FollowPerk(id, *perk, false); });
     if (!fighter->isLocal) return;
     global<Weapon::Events>().PostShoot.Add(this, [this] {
-        if (!global<BulletHelper::Shot>().bestHit) OnShoot(false);
+        if (!global<Shot>().bestHit) OnShoot(false);
     });
 }
 
@@ -235,7 +235,7 @@ void PvPPlayer::ShowColour() {
 
 std::vector<Ref<DRCM>> PvPPlayer::GetOrderedHitboxes() const { return Owner().GetAllBelow<DRCM>(); }
 
-void PvPPlayer::ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) {
+void PvPPlayer::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     const auto attacker = source->Owner().Get<PvPPlayer>();
     if (IsShelteredFrom(*attacker)) return attacker->OnShoot(false);
     const DRCHitInfo& skin = shot.firstHit.value_or(*shot.bestHit);

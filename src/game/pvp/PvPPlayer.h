@@ -3,11 +3,11 @@
 #pragma once
 
 #include "game/foundation/GamePrefabHolder.h"
+#include "game/meshcast/IHittable.h"
 #include "game/pvp/BleedingMechanic.h"
 #include "game/pvp/DamageType.h"
 #include "game/pvp/FairPlay.h"
 #include "game/pvp/PlayerStats.h"
-#include "game/weapons/IHittable.h"
 #include "online/realtime/Realtime.h"
 
 #include <map>
@@ -57,7 +57,7 @@ public:
     Object& GetObject() override { return Owner(); }
     bool IsDead() const override { return !stats.isAlive; }
     std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
-    void ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) override;
+    void ApplyHit(const Shot& shot, const Ref<Fighter>& source) override;
     DESCRIBED(PvPPlayer)
 
 protected:

@@ -10,7 +10,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
-#include "game/hunt/GameController.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/services/AnalyticsHelper.h"
@@ -30,9 +30,9 @@ namespace {
 
 // Time stands still until it is read.
 void Explain(const std::string& header, const std::string& text, TutorialStep next) {
-    GameController::OnInGamePopupShow();
+    MissionGUIController::OnInGamePopupShow();
     PopupFactory::InfoPopup(header, text, "button_ok", {nullptr, [next] {
-                                                            GameController::OnIngamePopupClose();
+                                                            MissionGUIController::OnIngamePopupClose();
                                                             TutorialManager::ChangeStep(next);
                                                         }});
     const auto popup = PopupManager::Instance()->GetTopPopup();

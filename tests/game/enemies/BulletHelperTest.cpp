@@ -1,8 +1,8 @@
 #include "game/enemies/BulletHelper.h"
-#include "../enemies/HuntTest.h"
+#include "HuntTest.h"
 #include "engine/physics/Physics.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/ObjectPool.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GroundHit.h"
 #include "game/weapons/GunController.h"
@@ -22,7 +22,7 @@ protected:
     bool ShootAt(Vec3 point) const {
         return BulletHelper::DetectCollision(camera->Position(), Normalized(point - camera->Position()));
     }
-    static const BulletHelper::Shot& Last() { return global<BulletHelper::Shot>(); }
+    static const Shot& Last() { return global<Shot>(); }
     static void TakeRifle() {
         const Ref<Object> rifle = Copy(global<Scenes>().FindTemplate("Weapon2Prefab"));
         rifle->Get<Weapon>()->Init({.gunStats = {.damage = 40}}, {}, {});

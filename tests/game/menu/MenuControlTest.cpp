@@ -23,8 +23,9 @@ namespace tests {
 class MenuControlTest : public PlayerTest {
 protected:
     MenuControlTest() {
-        std::string scene = "name: Menu\nRectangle: {}\nCanvas: {}\nMenuControl: {panes: [Main, Stage, Shop, "
-                            "WeaponUpgrades, Character, PvPArena]}\nchildren:\n";
+        std::string scene =
+            "name: Menu\nRectangle: {}\nCanvas: {}\nMenuActions: {}\nMenuControl: {panes: [Main, Stage, Shop, "
+            "WeaponUpgrades, Character, PvPArena]}\nchildren:\n";
         for (const char* type : {"Main", "Stage", "Shop", "WeaponUpgrades", "Character", "PvPArena"})
             scene += std::string("- {name: ") + type + ", Rectangle: {}, Group: {}, Pane: {type: " + type + "}}\n";
         WriteFile("scenes/Menu", scene);

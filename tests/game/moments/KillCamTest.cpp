@@ -4,9 +4,9 @@
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
-#include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
@@ -54,7 +54,7 @@ protected:
 
 TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     global<KillCamManager::Events>().EndKillCamEvent.Add(nullptr, [] { Note("sounds again"); });
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     Frames(60, frame);
     EXPECT_FALSE(enemy->IsDead()) << "the bullet is still in the barrel";
     EXPECT_EQ(TakeNotes(), "");
@@ -70,7 +70,7 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
 }
 
 TEST_F(KillCamTest, BloodComesFromTheAnimalThatWalkedOnWhileTheBulletFlew) {
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     Frames(30, frame);
     enemy->Owner().SetPosition({9, 0, 50});
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
@@ -85,7 +85,7 @@ TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
         wall->at = {side * 3, 0, 30};
         wall->Add<BoxCollider>()->size = {1, 30, 120};  // it runs on
     }
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     for (int i = 0; i < 10; ++i) {
         Frames(10, frame);
@@ -100,14 +100,14 @@ TEST_F(KillCamTest, TheViewIsFromWhereNoBushHidesTheFallenAnimal) {
         hedge->at = {side * 1.3f, 0, 60};
         hedge->Add<BoxCollider>()->size = {1, 2.2f, 120};
     }
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     Frames(110, frame);
     EXPECT_FALSE(IsHidden(enemy->dinoCenter->Position(), FindObject("Beside")->Position()));
 }
 
 TEST_F(KillCamTest, TheFallingAnimalStaysInThePictureWithItsHead) {
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     const Ref<Camera> view = FindObject("Beside")->GetBelow<Camera>();
     const Vec2 size = view->Size();
@@ -121,7 +121,7 @@ TEST_F(KillCamTest, TheFallingAnimalStaysInThePictureWithItsHead) {
 
 TEST_F(KillCamTest, FollowsACrystalBulletWhereOneWasLoaded) {
     global<GameStatusHolder>().crystalBulletActive = true;
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     bool isShown = false;
     for (; !KillCamManager::IsThirdPersonEnd(); Frames(1, frame)) isShown |= bool(FindObject("CrystalBullet"));
     EXPECT_TRUE(isShown && enemy->IsDead());
@@ -143,7 +143,7 @@ TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFil
     EXPECT_GT(small, 0);
     EXPECT_GT(large, 2 * small);
     EXPECT_EQ(shake(200, 200), 0);
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     EXPECT_GT(shake(200, 200), 2 * shake(200, 8));
 }
@@ -169,7 +169,7 @@ TEST_F(KillCamTest, ASceneMayEndTheTurnOfTheViewBesideTheAnimal) {
         const Vec3 way = FindObject("Beside")->Position() - enemy->dinoCenter->Position();
         return std::atan2(way.x, way.z) * 57.3f;
     };
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     Find<KillCamSequence>()->Call("OnCollissionDetected");
     Frames(70, frame);

@@ -8,10 +8,10 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -71,7 +71,7 @@ protected:
             {"his own eyes", [] { return CameraHolder::Instance()->GetFPSCam()->IsEnabled(); }}};
         std::vector<bool> before;
         for (const auto& [name, isSeen] : sights) before.push_back(isSeen());
-        GameController::LaunchQTE(enemy);
+        GameController::Instance()->LaunchQTE(enemy);
         for (int i = 0; i < int(seconds / frame); ++i) {
             if (taps && i % 6 == 0) global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "space"});
             if (taps && i % 6 == 3) global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "space"});
@@ -117,7 +117,7 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
 }
 
 TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) {
-    GameController::LaunchQTE(Attacker({9, 0, 9}));
+    GameController::Instance()->LaunchQTE(Attacker({9, 0, 9}));
     for (int i = 0; i < 200 && !view->lens->IsEnabled(); ++i) Frames(1, frame);
     const Object& lens = view->lens->Owner();
     const Vec3 at = lens.Position(), ahead = lens.Forward();
@@ -232,7 +232,7 @@ TEST_F(QTEManagerTest, TheOneShownBehindTheResultStaysThere) {
     Mission().type = MissionModes::Extermination;
     const auto enemy = Attacker({0, 0, 12});
     Fight(enemy, 8, true);
-    ASSERT_TRUE(GameController::Instance()->TryGoToPostGame(true, 0));
+    ASSERT_TRUE(Level::TryGoToPostGame(true, 0));
     Frames(480, frame);
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_TRUE(enemy->Owner().IsActive());
@@ -296,7 +296,7 @@ TEST_F(QTEManagerTest, OnlyTheFirstFightsWaitForTheFirstTap) {
     for (const bool isNew : {true, false}) {
         PlayerData::Prefs().totalQteWon = isNew ? 2 : 3;
         const auto enemy = Attacker({0, 0, 12});
-        GameController::LaunchQTE(enemy);
+        GameController::Instance()->LaunchQTE(enemy);
         while (!ring->IsActiveInScene()) Frames(1, frame);
         const auto filled = [this] {
             return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle");
@@ -325,7 +325,7 @@ TEST_F(QTEManagerTest, WhoIsBittenHearsHisOwnHeartWhenAllElseIsSilent) {
     Copy(global<Scenes>().FindTemplate("level/Sounds"));
     const auto heart = FindObject("Lost")->Get<SoundSource>();
     const auto gain = [](const std::string& group) { return global<Mixer>().EffectOf(group).gain; };
-    GameController::LaunchQTE(Attacker({0, 0, 12}));
+    GameController::Instance()->LaunchQTE(Attacker({0, 0, 12}));
     int silent = 0;
     for (int i = 0; i < 600; ++i) {
         Frames(1, frame);
@@ -350,7 +350,7 @@ TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
             Weapon::Instance()->Zoom();
             Frames(60, frame);
         }
-        GameController::LaunchQTE(enemy);
+        GameController::Instance()->LaunchQTE(enemy);
         for (int i = 0; i < 200 && !ring->IsActiveInScene(); ++i) Frames(1, frame);
         seen.emplace_back(view->lens->Owner().Rotation() * Vec3{0, 1, 0}, throat->Position());
         Frames(600, frame);
@@ -365,7 +365,7 @@ TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
 
 TEST_F(QTEManagerTest, AnotherButtonOfTheSceneTapsToo) {
     const auto enemy = Attacker({0, 0, 12});
-    GameController::LaunchQTE(enemy);
+    GameController::Instance()->LaunchQTE(enemy);
     for (int i = 0; i < 480; ++i) {
         if (i % 6 == 0) QTEManager::Instance()->Call("QTEButtonTap");
         Frames(1, frame);
@@ -390,7 +390,7 @@ TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
 TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
     const auto enemy = Attacker({0, 0, 12});
     enemy->stats.hp = 1e6f;
-    GameController::LaunchQTE(enemy);
+    GameController::Instance()->LaunchQTE(enemy);
     EXPECT_TRUE(FindObject("Hopeless")->IsActiveInScene());
     EXPECT_EQ(Fight(enemy, 10, true), "it attacks beside the rifle");
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
@@ -403,7 +403,7 @@ TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
     ASSERT_GT(brain, HitBoxes::CalculateDamage(*enemy, HitBoxType::LungShot, Fighter::Local()));
     const auto canBeWon = [&](float life) {
         enemy->stats.hp = life;
-        GameController::LaunchQTE(enemy);
+        GameController::Instance()->LaunchQTE(enemy);
         const bool can = QTEManager::Instance()->QtePossibleToWin();
         QTEManager::Instance()->ResetToDefault();
         return can;

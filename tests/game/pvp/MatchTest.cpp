@@ -64,7 +64,7 @@ protected:
         const Vec3 mark = other.Owner().Position() + Vec3{0, height, 0};
         const Vec3 eye = mark + other.Owner().GetBelow<HeroAim>()->Owner().Forward() * 2.f;
         BulletHelper::DetectCollision(eye, Normalized(mark - eye));
-        const bool hits = global<BulletHelper::Shot>().bestHit.has_value();
+        const bool hits = global<Shot>().bestHit.has_value();
         BulletHelper::DoQuickShot();
         return hits;
     }

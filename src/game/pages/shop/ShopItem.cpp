@@ -154,9 +154,7 @@ bool IsFirstCrateTaught() {
 }
 
 bool ShopItem::IsTaught() const {
-    if (row->type == ShopItemTypes::Energy) return IsEnergyTaught() && row->order == 0;
-    const int crate = Constants::GetLootboxOfItem(Constants::RARE_LOOT_BOX);
-    return row->type == ShopItemTypes::Crates && IsFirstCrateTaught() && row->shopItemPurchaseItemID == crate;
+    return row->isInLesson && (row->type == ShopItemTypes::Energy ? IsEnergyTaught() : IsFirstCrateTaught());
 }
 
 void ShopItem::LeadUpTo(const Ref<UIButton>& tab) const {
@@ -231,20 +229,12 @@ void ShopItem::ShowDescription() {
 }
 
 void ShopItem::ReportPurchase() const {
-    static constexpr std::tuple<ShopItemTypes, int, const char*> events[] = {
-        {ShopItemTypes::Boosts, 0, "buy_power_recharger"},
-        {ShopItemTypes::Boosts, 1, "buy_crystal_bullet"},
-        {ShopItemTypes::Boosts, 2, "buy_time_warp"},
-        {ShopItemTypes::Energy, 0, "buy_energy"},
-        {ShopItemTypes::Energy, 1, "buy_ex_energy"}};
     const int paid = row->GetCostItemID() == Constants::DIAMOND_ID ? int(ShopItems::GetCost(*row)) : 0;
-    for (const auto& [type, order, event] : events)
-        if (type == row->type && order == row->order)
-            AnalyticsHelper::Event(event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
-    if (row->type != ShopItemTypes::Energy) return;
-    if (row->order == 1) ++PlayerData::Prefs().exterminationRefills;
+    if (!row->event.empty()) AnalyticsHelper::Event(row->event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
+    if (row->shopItemPurchaseItemID == Constants::EXTERMINATION_ENERGY_ID) ++PlayerData::Prefs().exterminationRefills;
     auto& lesson = global<TutorialManager>().energyTutStep;
-    if (row->order == 0 && lesson != EnergyTutStep::TutorialCompleted) lesson.Change(EnergyTutStep::TutorialCompleted);
+    if (row->type == ShopItemTypes::Energy && row->isInLesson && lesson != EnergyTutStep::TutorialCompleted)
+        lesson.Change(EnergyTutStep::TutorialCompleted);
 }
 
 void ShopItem::OnVideoWatched(bool watched) {

@@ -1,4 +1,4 @@
-#include "game/hunt/MissionEnemyBundles.h"
+#include "game/enemies/MissionEnemyBundles.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -7,9 +7,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/EnemyPool.h"
 #include "game/enemies/SpawnController.h"
-#include "game/hud/ArrowPointer.h"
 #include "game/level/GameMissionData.h"
-#include "game/level/Level.h"
 
 namespace game {
 
@@ -40,6 +38,7 @@ void MissionEnemyBundles::LoadEnemy(int enemyID, const GameMissionData& mission)
         if (const auto model = global<Scenes>().FindTemplate(isZombie ? name + "_" + std::to_string(i) : name))
             pool->AddPrefab(model);
     if (!pool->GetPrefab()) return place->Destroy();  // such an enemy can't be released
+    if (mission.IsTarget(enemyID)) pool->arrowPointerPrefab = arrowPointerPrefab;
     pool->Load(mission.type, waiting);
     enemyPools[enemyID] = pool;
 }
@@ -53,8 +52,6 @@ Ref<NavPointEnemyController> MissionEnemyBundles::GetEnemy(int enemyID) {
     const Ref<EnemyPool> pool = FindPool(enemyID);
     if (!pool) return nullptr;
     const Ref<NavPointEnemyController> enemy = pool->Pop();
-    const GameMissionData* mission = Level::Mission();
-    if (mission && mission->IsTarget(enemyID) && !ArrowPointer::Of(*enemy)) Copy(arrowPointerPrefab, enemy->Owner());
     if (const auto level = SpawnController::Instance(); level && pool->IsEmpty()) level->ClearBody(enemyID);
     return enemy;
 }

@@ -6,7 +6,6 @@
 
 namespace game {
 
-class ArrowPointer;
 class EnemyPool;
 class NavPointEnemyController;
 struct Enemy;
@@ -23,7 +22,7 @@ private:
     void LoadEnemy(int enemyID, const GameMissionData& mission);
     Ref<EnemyPool> FindPool(int enemyID) const;
 
-    Ref<ArrowPointer> arrowPointerPrefab;
+    Ref<Object> arrowPointerPrefab;
     Dictionary<int, Ref<EnemyPool>> enemyPools;  // by the enemy's id
     DESCRIBED(MissionEnemyBundles)
 };

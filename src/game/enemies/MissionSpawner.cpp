@@ -1,4 +1,4 @@
-#include "game/hunt/MissionSpawner.h"
+#include "game/enemies/MissionSpawner.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -7,13 +7,13 @@
 #include "game/enemies/CrossPointManager.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Phase.h"
-#include "game/hud/MissionGUIController.h"
-#include "game/hunt/MissionEnemyBundles.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -177,7 +177,7 @@ Sequence MissionSpawner::Respawn() {
             break;
         }
     }
-    MissionGUIController::UpdateObjectiveText();
+    global<MissionProgressController::Events>().onChanged.Raise();
 }
 
 void MissionSpawner::ReleaseNext() {
@@ -199,7 +199,7 @@ void MissionSpawner::StartWave() {
     spawnTimer = 0;
     state = SpawnState::Spawn;
     currentPlayedWave = currentWaveNo;
-    MissionGUIController::UpdateObjectiveText();
+    global<MissionProgressController::Events>().onChanged.Raise();
 }
 
 DESCRIBE(MissionSpawner, Component) {

@@ -1,7 +1,7 @@
 // What shots can hit: an animal of a hunt, a fighter of a match. Its hit meshes (DRCM) lead to it.
 #pragma once
 
-#include "game/enemies/BulletHelper.h"
+#include "game/meshcast/Shot.h"
 
 namespace game {
 
@@ -15,7 +15,7 @@ public:
     virtual bool IsDead() const = 0;
     virtual std::vector<Ref<DRCM>> GetOrderedHitboxes() const = 0;  // in the order to test them: the skin comes first
     // A bullet of this fighter has arrived: it bleeds, and takes the damage if it still lives.
-    virtual void ApplyHit(const BulletHelper::Shot& shot, const Ref<Fighter>& source) = 0;
+    virtual void ApplyHit(const Shot& shot, const Ref<Fighter>& source) = 0;
 };
 
 }

@@ -1,21 +1,18 @@
-#include "game/hunt/MissionProgressController.h"
+#include "game/enemies/MissionProgressController.h"
 
 #include "game/character/CharacterStats.h"
 #include "game/content/DailyMissionData.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
+#include "game/enemies/MissionSpawner.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
-#include "game/hud/MissionGUIController.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionSpawner.h"
-#include "game/hunt/SurvivalCombo.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/level/Mode.h"
-#include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
@@ -108,7 +105,7 @@ void MissionProgressController::RecordShot(const NavPointEnemyController::Hit& h
     default: break;
     }
     if (hit.organ != HitBoxType::Any) AddShotBonus(hit.organ, hit.bonus, hit.animal.IsDead());
-    MissionGUIController::UpdateObjectiveText();
+    global<Events>().onChanged.Raise();
 }
 
 void MissionProgressController::EnemyDied(NavPointEnemyController& enemy, HitBoxType killShotType) {
@@ -123,15 +120,14 @@ bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType ki
     if (IsTargetEnemy(enemyID)) {
         if (Counts(enemyID, killShotType)) {
             ++currentKills;
-            const auto streak = SurvivalCombo::Instance();
-            if (streak && Level::IsFreelanceHunter()) streak->EnemyKilled();
+            global<Events>().onCounted.Raise();
         }
         --targetAvailable;
         auto& reason = global<GameStatusHolder>().loseReason;
         if (targetAvailable == 0 && currentKills < targetsToKill && reason == LoseReason::NotDefined)
             reason = LoseReason::WrongShoots;
     }
-    MissionGUIController::UpdateObjectiveText();
+    global<Events>().onChanged.Raise();
     return CheckEnd();
 }
 
@@ -171,8 +167,7 @@ void MissionProgressController::TimeEnded() {
 }
 
 void MissionProgressController::EndByTime(bool levelCompleted) {
-    const auto controller = GameController::Instance();
-    if (!controller || !controller->TryGoToPostGame(levelCompleted, 1)) return;
+    if (!Level::TryGoToPostGame(levelCompleted, 1)) return;
     auto& status = global<GameStatusHolder>();
     status.postGameType = levelCompleted ? PostGameType::WinTimeEnded : PostGameType::LoseTimeEnded;
     if (!levelCompleted) status.loseReason = LoseReason::TimeEnded;
@@ -200,7 +195,7 @@ bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
 }
 
 bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
-    if (Phase::IsEndPending() || QTEManager::IsActive()) return false;
+    if (Phase::IsEndPending() || Phase::Now() == LevelPhase::CloseFight) return false;
     const ExterminationMission& extermination = Level::Extermination();
     switch (Level::MissionType()) {
     case MissionModes::Extermination:
@@ -227,8 +222,7 @@ bool MissionProgressController::IsObjectiveReached() const {
 }
 
 bool MissionProgressController::CheckEnd() {
-    const auto controller = GameController::Instance();
-    const bool isWon = IsObjectiveReached() && controller && controller->EndGameplay(true);
+    const bool isWon = IsObjectiveReached() && Level::TryGoToPostGame(true, 1);
     if (!isWon) CheckLoseConditions();
     return isWon;
 }
@@ -238,8 +232,7 @@ void MissionProgressController::CheckLoseConditions() {
     auto& status = global<GameStatusHolder>();
     const bool haveEscaped = status.loseReason == LoseReason::PreysEscaped;
     if (Level::IsMode(MissionModes::Extermination) && !haveEscaped) return;  // it runs on to its clock
-    const auto controller = GameController::Instance();
-    if (!controller || !controller->TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
+    if (!Level::TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
     if (haveEscaped) status.postGameType = PostGameType::EscapeLose;
     WaitForWeaponUnzoomed();
 }
