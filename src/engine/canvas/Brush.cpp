@@ -16,7 +16,7 @@ PaintPoint Between(const PaintPoint& a, const PaintPoint& b, float t) {
     return point;
 }
 
-// Keeps what lies on the positive side.
+// Keeps the part of the polygon that lies on the positive side.
 template<class Side> std::vector<PaintPoint> CutBy(const std::vector<PaintPoint>& shape, Side side) {
     std::vector<PaintPoint> left;
     for (std::size_t i = 0; i < shape.size(); ++i) {

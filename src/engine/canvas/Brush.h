@@ -9,7 +9,7 @@ namespace engine {
 
 class Brush {
 public:
-    struct Range {  // of points that share a picture
+    struct Range {  // consecutive points with the same picture
         Resource<Texture> picture;
         int count = 0;
     };
@@ -25,9 +25,9 @@ public:
 
     const Area area;
     float sharpness;         // pixels a unit
-    bool isGrowing = false;  // or shrinking: drawn once more when it has come to rest
+    bool isGrowing = false;  // or shrinking: the graphic is drawn once more when its size rests
 
-    // Pixels for this brush. They are those of the screen when nothing is turned; else the whole is turned at the end.
+    // The pixels that this brush draws in: those of the screen, before any turn. Turned graphics are turned at the end.
     Vec2 ToPixels(Vec2 local) const;
     Area ToPixels(const Area& local) const;  // rounded, so that edges are sharp
 
@@ -39,7 +39,7 @@ public:
         Add(pixels, piece.page, {piece.low, piece.high}, tint);
     }
 
-    void Cut(const Area& pixels) { seen = seen.Common(pixels); }  // only for what is not turned
+    void Cut(const Area& pixels) { seen = seen.Common(pixels); }  // not for turned graphics
 
     Colour colour;  // of the graphic, all parents' alpha included
 

@@ -19,7 +19,7 @@ constexpr float worldSharpness = 2;                         // pixels a unit of 
 
 Ref<Camera> CameraOf(const Canvas& canvas) { return canvas.camera ? canvas.camera : Camera::Main(); }
 
-// So that a pixel of the canvas is one of the camera's picture.
+// Sized so that a pixel of the canvas is one of the camera's picture.
 void PlaceBefore(const Canvas& canvas, Object& object) {
     if (!canvas.camera) return;
     const Camera& camera = *canvas.camera;
@@ -32,7 +32,7 @@ void PlaceBefore(const Canvas& canvas, Object& object) {
     object.scale = {scale, scale, scale};
 }
 
-// The camera that alone paints it; none on the screen and in the world.
+// The only camera that paints this canvas; none for canvases on the screen and in the world.
 Ref<Camera> PainterOf(const Canvases::Layer& layer) {
     for (const Canvas* canvas : {layer.canvas, layer.outermost})
         if (canvas->place == Canvas::Place::Camera && canvas->camera) return canvas->camera;

@@ -25,7 +25,7 @@ public:
         bool isInteractive = true, blocksTouches = true, takesTouches = true;
     };
 
-    // What is drawn one behind the other and changes together.
+    // Graphics that are drawn one behind the other, and anew when one of them changes.
     struct Sheet {
         std::vector<Graphic*> graphics;
         bool isChanged = true;
@@ -46,15 +46,15 @@ public:
         std::vector<std::unique_ptr<Sheet>> sheets = {};
     };
 
-    void Frame();   // looks at transforms and screen, then does the rest
+    void Frame();   // finds moved objects and a changed screen, then lays out and draws
     void LayOut();  // what has changed
-    void Draw();    // anew what looks different now; uses no graphics card
+    void Draw();    // graphics that look different now; without the graphics card
     void PaintOnScreen() const;
     void PaintInCamera(const Camera& camera) const;
 
     const Node* Find(const Rectangle& rectangle);  // laid out; none when it is on no active canvas
     const Node* Find(const CanvasPart& part);
-    // Between the screen, the pixels of a canvas, and a rectangle.
+    // Convert between the screen, the pixels of a canvas, and a rectangle.
     Vec2 ToScreen(const Node& node, Vec2 onCanvas) const;
     std::optional<Vec2> ToCanvas(const Node& node, Vec2 screen) const;  // none when it can't be seen there
     static Vec2 ToLocal(const Node& node, Vec2 onCanvas);
@@ -113,7 +113,7 @@ private:
     std::vector<Pose> poses;
 };
 
-// What a graphic looks like at present.
+// What a graphic looked like when it was drawn last.
 struct Graphic::Drawn {
     Brush::Ground ground;
     bool isCurrent = false, isGrowing = false;

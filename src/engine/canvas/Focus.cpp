@@ -14,9 +14,9 @@ namespace engine {
 
 namespace {
 
-constexpr float firstRepeat = 0.4f, nextRepeat = 0.1f;  // seconds that a way is held
+constexpr float firstRepeat = 0.4f, nextRepeat = 0.1f;  // seconds that a direction is held
 constexpr float stickPushed = 0.6f;
-constexpr float patience = 0.25f;  // seconds: a page that opens or a popup that closes chooses for itself
+constexpr float patience = 0.25f;  // seconds until a lost focus moves: a page that opens chooses one itself
 
 Vec2 ReadWay(const Input& input) {
     const auto pushed = [&](const char* less, const char* more, const char* axis) {
@@ -34,7 +34,7 @@ bool IsWithin(const Ref<Object>& object, const Object& top) {
     return false;
 }
 
-bool IsVisible(const Selectable& widget) {  // else its canvas is off, or nobody sees it
+bool IsVisible(const Selectable& widget) {  // false when its canvas is off, or it is transparent
     const Canvases::Node* node = global<Canvases>().Find(widget);
     return node && node->ground.alpha > 0;
 }
@@ -44,7 +44,7 @@ bool IsInSight(const Selectable& widget) {  // not scrolled away
     return node && node->ground.seen.Holds(widget.Rect().OnScreen().Centre());
 }
 
-// Nothing else stands before its middle. What is scrolled out of sight counts like the window that it is in.
+// Whether nothing covers the widget's middle. One that is scrolled out of sight counts like the window of its list.
 bool CanBeReached(const Selectable& widget, Vec2 middle) {
     if (!widget.IsInteractive() || !IsVisible(widget)) return false;
     const Area seen = global<Canvases>().Find(widget)->ground.seen;
@@ -56,7 +56,7 @@ bool CanBeReached(const Selectable& widget, Vec2 middle) {
 
 bool IsInReach(const Selectable& widget) { return CanBeReached(widget, widget.Rect().OnScreen().Centre()); }
 
-// What lies straight ahead, even in part, is nearer than what lies aside. None: the way doesn't lead there.
+// A widget straight ahead, even in part, costs less than one aside. None: this direction doesn't lead to it.
 std::optional<float> CostOfWay(const Area& from, const Area& to, Vec2 way) {
     const auto on = [](Vec2 point, Vec2 axis) { return point.x * axis.x + point.y * axis.y; };
     const Vec2 across{std::abs(way.y), std::abs(way.x)};
@@ -69,7 +69,7 @@ std::optional<float> CostOfWay(const Area& from, const Area& to, Vec2 way) {
     return std::max(along - reach, 0.1f * along) + 3 * gap + 0.3f * aside;  // from edge to edge
 }
 
-// Then a frame would tell nothing.
+// A frame round such a widget would tell nothing.
 bool FillsScreen(const Selectable& widget) {
     const Device& device = global<Device>();
     const Area area = widget.Rect().OnScreen();
@@ -77,7 +77,7 @@ bool FillsScreen(const Selectable& widget) {
            area.high.y >= float(device.height);
 }
 
-// What was scrolled out of sight counts as standing at that end of its list.
+// A widget that is scrolled out of sight counts as standing at that end of its list.
 Area WhereSeen(const Selectable& widget) {
     const Area area = widget.Rect().OnScreen();
     const Ref<ScrollView> list = widget.Owner().GetAbove<ScrollView>();
@@ -89,7 +89,7 @@ Area WhereSeen(const Selectable& widget) {
     return {within(area.low), within(area.high)};
 }
 
-// From outside its list nobody sees where the focus would go.
+// A widget that another list has scrolled out of sight: the player could not see where the focus goes.
 bool IsElsewhere(const Selectable& widget, const Selectable& from) {
     const Ref<ScrollView> list = widget.Owner().GetAbove<ScrollView>();
     return list && !IsInSight(widget) && !(from.Owner().GetAbove<ScrollView>() == list);
@@ -123,8 +123,8 @@ void Focus::Lose(const Selectable& gone) {
 
 bool Focus::IsGreyed() const { return selected && IsVisible(*selected) && !selected->IsInteractive(); }
 
-// What is only greyed passes it to the nearest of its canvas, else it waits; what has gone to nothing new, which might
-// cost something.
+// From a widget that is gone or covered the focus returns to the last one that can be reached, else it goes to the
+// nearest. A greyed button gives it to the nearest one on its canvas, and keeps it while there is none.
 void Focus::GoBack() {
     for (std::size_t i = before.size(); i-- > 0 && !IsGreyed();)
         if (const Ref<Selectable> last = before[i]; last && IsInReach(*last)) return Select(last);
@@ -144,7 +144,7 @@ void Focus::Move(Vec2 to) {
         auto* widget = part->As<Selectable>();
         if (!widget || selected == widget) continue;
         const bool isOnPage = !page || widget->Owner().GetAbove<Canvas>() == page;
-        if (!isOnPage && (to.x != 0 || (to == Vec2{} && IsGreyed()))) continue;  // up and down lead to other pages
+        if (!isOnPage && (to.x != 0 || (to == Vec2{} && IsGreyed()))) continue;  // only up and down change canvas
         const Area area = widget->Rect().OnScreen();
         const Vec2 middle = area.Centre();
         const bool hasWay = selected && !(to == Vec2{});
@@ -161,8 +161,8 @@ void Focus::Move(Vec2 to) {
     if (const Ref<ScrollView> scroll = best->Owner().GetAbove<ScrollView>()) scroll->ShowChild(&best->Rect());
 }
 
-// A list is read to its end before the focus leaves it, or the page that it is on; a row, if nothing in it can be pressed
-// and the focus has nowhere else to go.
+// Scrolls in place of moving the focus, while there is more to read: a column before the focus leaves it or its canvas,
+// a row only when nothing in it can be pressed and nothing lies farther on.
 bool Focus::ReadsOn(Vec2 to, const Selectable* next) const {
     const Ref<ScrollView> list = selected && !(to == Vec2{}) ? FindList() : nullptr;
     if (!list || !(to.x == 0 ? list->isDown : list->isAcross && !next && !list->Owner().GetBelow<Selectable>()))
@@ -178,7 +178,7 @@ bool Focus::ReadsOn(Vec2 to, const Selectable* next) const {
     return !(list->Position() == start);
 }
 
-// The one that the focus stands in, or the one in front.
+// The list that the focus stands in, or the one in front.
 Ref<ScrollView> Focus::FindList() const {
     if (const Ref<ScrollView> around = selected ? selected->Owner().GetAbove<ScrollView>() : nullptr) return around;
     for (const Ref<ScrollView>& other : FindAll<ScrollView>()) {
@@ -214,12 +214,12 @@ void Focus::FollowKeys() {
     lostFor = isLost ? lostFor + FrameTime() : 0;
     if (isShown && isLost && (lostFor > patience || IsGreyed() || isPressed || !(now == Vec2{}))) {
         GoBack();
-        if (isPressed) return;  // nobody has seen it there
+        if (isPressed) return;  // the player has not seen the focus there yet
     }
     heldFor = isNew ? 0 : heldFor + FrameTime();
     if (!(now == Vec2{}) && (isNew || heldFor > firstRepeat)) {
         if (!isNew) heldFor -= nextRepeat;
-        if (!isShown && selected && !input.wantsText) isShown = true;  // the first push only shows where it stands
+        if (!isShown && selected && !input.wantsText) isShown = true;  // the first push only shows the frame
         else if (!selected || !selected->UseWay(now)) Move(now);
         isShown = true;
     }
@@ -230,7 +230,7 @@ void Focus::FollowKeys() {
     else if (isMeant) selected->Press();
 }
 
-// A page that shows itself anew switches its buttons off and on again.
+// Returns the focus to a button that was switched off and on again, as pages do that show themselves anew.
 void Focus::TakeBack() {
     const Ref<Selectable> last = isShown && !selected && wantsOne && !before.empty() ? before.back() : nullptr;
     if (last && IsInReach(*last)) Select(last);
@@ -254,7 +254,7 @@ void Focus::ShowFrame() {
         object->Add<Rectangle>();
         shown = object->Add<Image>();
         shown->kind = Image::Kind::Sliced;
-        const Ref<Object> edge = NewObject("Edge", object);  // it is seen on snow, too
+        const Ref<Object> edge = NewObject("Edge", object);  // keeps the frame visible on snow
         edge->Add<Rectangle>()->anchorMin = {0, 0};
         edge->Get<Rectangle>()->anchorMax = {1, 1};
         edge->Get<Rectangle>()->size = {8, 8};

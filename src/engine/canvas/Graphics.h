@@ -1,4 +1,4 @@
-// What a canvas shows.
+// The pictures of a canvas: plain areas, sprites and textures.
 #pragma once
 
 #include "engine/canvas/Rectangle.h"
@@ -18,9 +18,9 @@ public:
     ~Graphic() override;
     void SetColour(Colour changed);
     void SetGreyness(float changed);
-    void SetTint(Colour changed);               // times its colour: the state of its widget
-    void SetCover(Colour changed, float part);  // takes the place of so much of its colour
-    // Its alpha beside that of its colour, over a time that may go on while the game stands still.
+    void SetTint(Colour changed);               // multiplies its colour: shows the state of its widget
+    void SetCover(Colour changed, float part);  // replaces this part of its colour
+    // Changes an alpha that multiplies the colour's own, over a time that may run on while the game is paused.
     void FadeTo(float alpha, float seconds, bool inRealTime = false);
 
     virtual void Draw(Brush& brush) = 0;

@@ -18,7 +18,7 @@ public:
     Ref<Label> hint;   // shown while there is none
     Colour caretColour{0.95f, 0.66f, 0.23f, 1}, selectionColour{0.29f, 0.56f, 0.85f, 0.5f};
 
-    // Whether a letter may come in at this place; all of them are asked.
+    // Each decides whether a letter may come in at this place; one refusal is enough.
     std::vector<std::function<bool(const std::string& text, int place, char32_t letter)>> validators;
     std::vector<Binding> changes;
     Event<std::string> changed;  // at every letter
@@ -61,7 +61,7 @@ private:
     std::u32string composed;    // by an input method, which has not finished it yet
     int caret = 0, anchor = 0;  // the selection lies between them
     bool isTyping = false;
-    double moved = 0;  // when the caret last did: it blinks from then on
+    double moved = 0;  // when the caret last moved: it blinks from then on
     std::string heldKey;
     double nextRepeat = 0;
     Ref<Rectangle> caretMark, selectionMark;

@@ -38,7 +38,7 @@ public:
     int LineCount() const;
     bool Fits() const;  // into its rectangle, shrunk if it may
 
-    // Places between the letters of its plain text, from its pivot.
+    // Carets: places between the letters of its plain text, measured from its pivot.
     Area CaretAt(int letter) const;
     int LetterAt(Vec2 local) const;
 

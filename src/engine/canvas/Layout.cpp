@@ -31,7 +31,7 @@ std::vector<Child> FindChildren(const CanvasPart& part, Axis axis) {
     return children;
 }
 
-// From the left or the top.
+// Measured from the left or the top.
 void Put(Rectangle& rectangle, Axis axis, float start, float size) {
     const bool isAcross = axis == Axis::Across;
     const float pivot = PartOf(rectangle.pivot, axis);

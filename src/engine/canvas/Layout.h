@@ -51,7 +51,7 @@ public:
     DESCRIBED(WantedSize)
 };
 
-class SafeArea : public CanvasPart {  // keeps away from what a notch covers; its edges come on top
+class SafeArea : public CanvasPart {  // keeps away from what a notch covers; the given edges are added
 public:
     float left = 0, right = 0, top = 0, bottom = 0;
 

@@ -1,8 +1,8 @@
 // The flat world of menus and displays: rectangles placed in their parents'. x right, y up. The base is 720 units
 // high or 1280 wide, whichever leaves more room (see Canvas).
 //
-// After setting fields by code call Changed(): what nobody has changed costs nothing. Only an object's own place, turn
-// and scale need no call; moving the object moves its rectangle.
+// After setting fields by code call Changed(): only changed parts are laid out and drawn anew. An object's own place,
+// turn and scale need no call; moving the object moves its rectangle.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -41,11 +41,11 @@ public:
     // Laid out now if anything changed.
     Area Local() const;  // from the pivot
     Vec2 Size() const { return Local().Size(); }
-    Area OnScreen() const;  // in pixels from the lower left corner; what surrounds it when it is turned
+    Area OnScreen() const;  // in pixels from the lower left corner; the area around a turned one
     bool IsSeen() const;    // a part of it, unless something stands before it
     Vec2 ToLocal(Vec2 screen) const;
     Vec2 ToScreen(Vec2 local) const;
-    Wish GetWish(Axis axis) const;  // of all that stands beside it
+    Wish GetWish(Axis axis) const;  // of all components of its object
 
     void SetSize(Vec2 whole);  // whatever the anchors span
     void SetSize(Axis axis, float whole);
@@ -76,10 +76,10 @@ public:
     virtual void Changed();
 
     virtual Wish GetWish(Axis /*axis*/) const { return {}; }
-    // Outer ones first; all widths before the first height.
+    // Called for outer rectangles first, and for all widths before the first height.
     virtual void SetOwnSize(Axis /*axis*/) {}
     virtual void PlaceChildren(Axis /*axis*/) {}
-    virtual bool IsLayout() const { return false; }  // it depends on what stands directly below it, or places that
+    virtual bool IsLayout() const { return false; }  // it measures or places its direct children
     DESCRIBED(CanvasPart)
 
 protected:
@@ -96,7 +96,7 @@ class Canvas : public CanvasPart {
 public:
     enum class Place { Screen, Camera, World };
     Place place = Place::Screen;
-    int order = 0;             // higher ones stand in front
+    int order = 0;             // canvases with a higher one stand in front
     bool hasOwnOrder = false;  // within another canvas; else it is drawn in its place there
     Ref<Camera> camera;        // for Place::Camera; within another canvas: what this camera alone sees, as masks
     float distance = 10;       // before that camera
@@ -112,7 +112,7 @@ protected:
 };
 ENUM_NAMES(Canvas::Place, Screen, Camera, World)
 
-// For all below it.
+// Fades and switches off all parts below its object together.
 class Group : public CanvasPart {
 public:
     float alpha = 1;

@@ -82,7 +82,7 @@ void ScrollView::Stop() {
     speed = {};
 }
 
-// By whole pixels, so that what lies on the content stays sharp.
+// Moves the content by whole pixels, so that all on it stays sharp.
 void ScrollView::Move(Vec2 by) {
     const Ref<Canvas> canvas = Owner().GetAbove<Canvas>();
     const float scale = canvas ? canvas->Scale() : 1;
@@ -112,7 +112,7 @@ void ScrollView::DragBegan(const Touch& touch) {
 void ScrollView::Dragged(const Touch& touch) {
     if (finger != touch.finger || !content) return;
     const Vec2 now = Window().ToLocal(touch.at), way = now - std::exchange(held, now), gap = FindGap();
-    const auto pulled = [&](float by, float back) {  // beyond the end it comes along half, or not at all
+    const auto pulled = [&](float by, float back) {  // beyond its end the content follows by half, or not at all
         return by * back < 0 ? (springsBack ? by * resistance : 0) : by;
     };
     const Vec2 by{isAcross ? pulled(way.x, gap.x) : 0, isDown ? pulled(way.y, gap.y) : 0};

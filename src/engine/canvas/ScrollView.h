@@ -45,7 +45,7 @@ private:
 
     std::optional<int> finger;
     Vec2 held;    // where the finger stands in the window
-    Vec2 thrown;  // by it, since the last frame
+    Vec2 thrown;  // by the finger, since the last frame
     Vec2 speed;   // units a second
     Vec2 rest;    // less than a pixel, not moved yet
 };

@@ -24,8 +24,8 @@ constexpr double doubleClick = 0.35;   // seconds
 
 struct Held {
     Touch touch;
-    Ref<Object> pressed, clicked, dragged;  // who listens
-    bool hasMoved = false;                  // too far for a click, or the drag was nobody's
+    Ref<Object> pressed, clicked, dragged;  // objects with listeners
+    bool hasMoved = false;                  // too far for a click, or nobody wanted the drag
 };
 
 struct Touches {
@@ -71,7 +71,8 @@ bool CanBePressed(const Ref<Object>& object) {
     return FindListener<PressListener>(object) || FindListener<ClickListener>(object);
 }
 
-// What a touch is meant for: a finger hides what it points at, so where nothing can be pressed the nearest thing counts.
+// The object that a touch is meant for. A finger hides what it points at: where nothing can be pressed, the nearest
+// button counts.
 Ref<Object> MeantAt(const Finger& finger) {
     const Ref<Object> under = ObjectUnder(finger.at);
     if (finger.id == Finger::Mouse || CanBePressed(under)) return under;

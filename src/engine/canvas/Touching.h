@@ -1,5 +1,6 @@
-// Events that reach the components of a canvas. The front graphic under the touch decides: from its object upwards,
-// the first that listens gets them. Fingers and the mouse's left button are alike, but a finger may miss by a little.
+// Events that reach the components of a canvas. They begin at the front graphic under the touch and go upwards from its
+// object; the first component that listens gets them. Fingers and the mouse's left button are alike, but a finger may
+// miss by a little.
 #pragma once
 
 #include "engine/core/Maths.h"
@@ -10,7 +11,7 @@ namespace engine {
 struct Touch {
     int finger = 0;         // -1 is the mouse
     Vec2 at, start, moved;  // pixels from the lower left corner; since the last frame
-    Ref<Object> pressedOn;  // the front object where it began
+    Ref<Object> pressedOn;  // the front object where the touch began
     int clicks = 1;         // 2 for the second of a double click
     bool isDragging = false;
 };
@@ -31,7 +32,7 @@ struct HoverListener {  // the mouse, on this object or one below it
 struct DragListener {
     virtual ~DragListener() = default;
     virtual void TouchBegan(const Touch& /*touch*/) {}           // on it or on anything below it; a drag may follow
-    virtual bool WantsDrag(Vec2 /*way*/) const { return true; }  // else it goes to the next one above
+    virtual bool WantsDrag(Vec2 /*way*/) const { return true; }  // else the next listener above gets it
     virtual void DragBegan(const Touch& /*touch*/) {}
     virtual void Dragged(const Touch& touch) = 0;
     virtual void DragEnded(const Touch& /*touch*/) {}

@@ -1,4 +1,4 @@
-// What answers to touches, mouse, keys and pad. Any component on a canvas can listen by deriving from an interface
+// Parts that answer to touches, mouse, keys and pad. Any component on a canvas can listen by deriving from an interface
 // of Touching.h.
 #pragma once
 
@@ -15,17 +15,17 @@ public:
     Ref<Graphic> face;  // tinted by its state
     Colour normal, hovered{0.94f, 0.94f, 0.94f, 1}, pressed{0.82f, 0.82f, 0.82f, 1}, greyed{1, 1, 1, 0.5f};
     float sinks = 0;                            // units, while it is pressed
-    Ref<Selectable> left, right, above, below;  // where the ways lead to; else to what stands there
-    Ref<Rectangle> seen;                        // what the focus frames, when that isn't its whole place
+    Ref<Selectable> left, right, above, below;  // where the focus goes from here; if empty, to what stands there
+    Ref<Rectangle> seen;                        // framed by the focus in place of the whole widget
 
-    virtual bool IsInteractive() const;  // also by its groups
+    virtual bool IsInteractive() const;  // itself, and all groups that it stands in
     void SetInteractive(bool changed);
     void Changed() override;
     void Select();  // keys and pad act on it
     static Ref<Selectable> Selected();
     static void SelectNone();
 
-    // With the focus: true when it has used the key or the way, which then does not move the focus.
+    // While this widget has the focus. True: it has used the key or direction, which then does not move the focus.
     virtual bool UseKeys() { return false; }
     virtual bool UseWay(Vec2 way);
     virtual void Press() {}  // by key or pad
@@ -38,7 +38,7 @@ public:
 
 protected:
     void TreeChanged() override;
-    virtual void ShowState();  // after a change of any kind
+    virtual void ShowState();  // after its state has changed in any way
 
 private:
     bool isHeld = false, isHovered = false;

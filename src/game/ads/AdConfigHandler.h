@@ -1,4 +1,5 @@
-// Chooses what holds for this player's country and history, and keeps the counters that decide about interstitials.
+// Chooses the configuration for this player's country and history, and keeps the counters that decide about
+// interstitials.
 #pragma once
 
 #include "engine/core/Dictionary.h"
@@ -20,7 +21,7 @@ struct AdCounterStatus {
 
 class AdConfigHandler {
 public:
-    // Who played before this device counted its starts has begun `earlierStarts` of them.
+    // `earlierStarts`: how often the player had started the game before this device began to count.
     void Init(AdConfig newConfig, std::string locale, int earlierStarts);
 
     int GetCounterValue(const std::string& name) const;  // 0 for an unknown one

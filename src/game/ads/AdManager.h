@@ -1,5 +1,5 @@
-// The game's advertisements: interstitials between levels, and videos for a reward. When there is a next video, the
-// network decides; its stand-in is online/ads/AdNetwork.
+// The game's advertisements: interstitials between levels, and videos for a reward. The network decides when there is a
+// next video; online/ads/AdNetwork stands in for it.
 //
 //     AdManager::TryPlayVideoAd({this, &CrateWindow::OnVideoWatched}, "+50");
 #pragma once
@@ -16,13 +16,13 @@ struct AdManager {
     Event<bool> AdStateChangedEvent;  // whether a video for a reward is ready
 
     static void Init();
-    static Sequence FinishStart();  // over when the interstitial of the start, if one is due, has been closed
+    static Sequence FinishStart();  // waits until an interstitial that is due at the start has been closed
     static void CountLevelStart();  // from the menu
     static void TryShowAd();        // on the way back to it
 
     static bool IsRewardedVideoReady();
-    // Calls back once for each video: true when it was watched to its end, also when who asked is gone by then. Offline
-    // or without a video the player is told, and nobody is called.
+    // Calls onEnded once the video is over: true when it was watched to its end. When there is no video or no network,
+    // the player is told why, and onEnded is not called.
     static void TryPlayVideoAd(Callback<bool> onEnded, std::string pays = "");
     static void TellWhyNoVideo(Callback<> retry);  // who is offline may try again
     static bool IsVideoRunning();

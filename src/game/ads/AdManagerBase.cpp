@@ -12,7 +12,7 @@ namespace game {
 
 void AdManagerBase::Init(bool usesMock) {
     const AdConfig config = AdConfig::Load();
-    // The saved state counts the run only once it stands.
+    // sessionCnt counts this run already.
     configHandler.Init(config, GetCurrentLocale(), PlayerData::Prefs().sessionCnt - 1);
     settingUp = Start(SetUp(config, usesMock));
 }
@@ -78,7 +78,7 @@ bool AdManagerBase::IsLoaded(RequestType type) const {
     return type == RequestType::Interstitial ? adSetter->IsInterstitialLoaded() : adSetter->IsRewardedVideoLoaded();
 }
 
-// An answer that takes longer is told by the network; meanwhile the next one has its turn.
+// Asks for one advertisement after another. A request that takes longer goes on beside the next.
 Sequence AdManagerBase::WorkOnRequests() {
     constexpr float secondsForRequestTimeout = 3, secondsBetweenQueuedRequests = 1;
     co_await NextFrame();
@@ -117,7 +117,7 @@ bool AdManagerBase::ShowInGameInterstitial(const std::string& trigger) {
 
 void AdManagerBase::IncrementCountersForTrigger(const std::string& trigger, int amount) {
     configHandler.IncrementCountersForTrigger(trigger, amount);
-    // What holds now may allow interstitials for the first time.
+    // The new counters may allow interstitials for the first time.
     if (adSetter && configHandler.AreAnyIngameInterstitialsActive() && !adSetter->IsInterstitialLoaded())
         EnqueueInterstitialRequest();
 }

@@ -45,7 +45,7 @@ private:
         if (notice == Notice::Closed) listener.onInterstitialDismissedEvent.Raise();
     }
 
-    // A network may tell of the reward shortly after the end: the one answer waits for it.
+    // A network may report the reward shortly after the video's end, so the answer waits a moment for it.
     static void TellVideo(const std::shared_ptr<View>& view, Notice notice) {
         constexpr float patience = 1;
         const auto& listener = global<AdsListener>();

@@ -1,5 +1,5 @@
-// One way to get and to show advertisements. There are two interstitials, for the start and for the game; one of them
-// is the main one, with which the calls deal.
+// One way to get and to show advertisements. There are two interstitials, for the start and for the game; calls act on
+// the one that is the main one at present.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -37,7 +37,7 @@ public:
 protected:
     virtual bool IsCached(bool isEntry) const = 0;
 
-    // The network's names for them; without one that kind never comes.
+    // The network's ids for the placements. A placement without one stays empty.
     const std::string entryId = ParameterManager::Get("ads_admob_fs_entry"),
                       ingameId = ParameterManager::Get("ads_admob_fs_ingame"),
                       rewardedId = ParameterManager::Get("ads_admob_fs_video");

@@ -22,7 +22,7 @@ void Advertisement::Show(bool isRewarded, const std::string& pays, Callback<bool
     card->amount->RefreshText(pays);
     card->ShowRifle();
     card->SetCancelButton(true, {card, &Advertisement::Leave});
-    card->SetAlwaysOnTop(!isRewarded);  // the menu that opens meanwhile greets the player after it
+    card->SetAlwaysOnTop(!isRewarded);  // else the greetings of the menu that opens meanwhile would cover it
     card->SetOnClose({card, [card, onClosed] { onClosed(card->isWatched); }});
     card->Finish();
     card->Start(card->Play());

@@ -7,8 +7,8 @@ namespace game {
 
 class Advertisement : public Popup {
 public:
-    // `onClosed` learns once whether it was seen to its end. A rewarded one says what it pays, and who closes it early
-    // is asked first.
+    // Tells `onClosed` once whether it was seen to its end. A rewarded card says what it pays, and asks before it is
+    // closed early.
     static void Show(bool isRewarded, const std::string& pays, Callback<bool> onClosed);
 
     void Leave();

@@ -1,5 +1,5 @@
-// An offer at the screen's edge: a reward for a video, of what the player lacks. It never comes by itself; Show brings
-// it in, and whatever changes then takes it back.
+// An offer at the screen's edge: a video for something that the player lacks. It never comes by itself; Show brings it
+// in, and the next Refresh takes it back.
 #pragma once
 
 #include "game/content/RewardedItem.h"

@@ -1,4 +1,4 @@
-// Stands at each button for a video: who presses it while it is greyed is told why.
+// Stands beside each button for a video: a press on the greyed button tells why there is none.
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
 #include "game/ui/UIButton.h"

@@ -52,7 +52,7 @@ Sequence GunPreview::ExchangeScopes() {
         Copy(original, scope->effectsHolder)->SetLayerOfAll(Owner().layer);
 }
 
-// Cut short, it leaves the new scope in its place.
+// An exchange that is cut short leaves the new scope in its place.
 void GunPreview::EndUpgradeAnim() {
     if (!std::exchange(isExchanging, false)) return;
     StopAll();

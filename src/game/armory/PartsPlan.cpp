@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-// In what the rifle lacks first.
+// Gain in the first number that the rifle lacks.
 float GainOf(const WeaponPart& part, const BaseGunStats& has, const MissionRequirementsData& needs) {
     if (has.damage < float(needs.damage)) return part.damageUpgrade;
     if (has.stability < float(needs.stability)) return part.stabilityUpgrade;

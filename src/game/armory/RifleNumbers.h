@@ -1,4 +1,4 @@
-// What a rifle on offer can do, beside the one in his hands.
+// The numbers of a rifle on offer beside those of the equipped one.
 #pragma once
 
 #include "game/Precompiled.h"

@@ -1,5 +1,5 @@
-// Birds, flags and what else moves in a level's scenery: they slow down and stand still with the game's time, or with
-// another one of it.
+// Birds, flags and other moving scenery of a level: they slow down and stand still with the game's time, or with
+// another timeline.
 #include "engine/animation/Animator.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"

@@ -90,7 +90,7 @@ void BaseCameraFocus::MoveTo(const View& view) {
 
 namespace {
 
-// Around the vertical axis, not through what stands there.
+// The camera flies round the vertical axis, not through the model.
 Vec3 BlendAroundAxis(Vec3 from, Vec3 to, float t) {
     const float start = std::atan2(from.x, -from.z), end = std::atan2(to.x, -to.z);
     const float angle = Blend(start, end, t);

@@ -1,4 +1,4 @@
-// What looks otherwise under heat vision. Whoever switches that vision calls all that are in the scene.
+// Things that look different under heat vision. InfraVisionHelper calls all in the scene when it is switched.
 #pragma once
 
 namespace game {

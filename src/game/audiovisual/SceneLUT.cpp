@@ -24,8 +24,8 @@ struct UnchangedColours {
     }
 };
 
-// Also one that is only mixed with another yet is of the kind that is shown: where the processor draws, all shaders would
-// be translated anew for another kind.
+// All colour cubes have the same kind, mixed ones too: where the processor draws, another kind would translate all
+// shaders anew.
 Resource<Texture> OrUnchanged(const Resource<Texture>& cube) {
     const Resource<Texture>& chosen = cube ? cube : global<UnchangedColours>().cube;
     chosen->isShrunk = false;

@@ -1,4 +1,4 @@
-// Who sleeps while its object is on: the birds of a map, at night.
+// Animals of the scenery that sleep while this is on: a map's birds at night.
 #include "engine/core/Describe.h"
 #include "engine/core/Object.h"
 

@@ -17,13 +17,13 @@ namespace game {
 class SoundManager : public PersistentSingleton<SoundManager> {
 public:
     static void Play(const std::string& sound, float delay = 0);
-    // Once its crack no longer hides the answer.
+    // A moment after the shot, whose crack would hide the sound.
     static void AnswerShot(const std::string& sound) { Play(sound, 0.15f); }
     static void Tick(const std::string& sounds);
     static void PlayButtonClick() { Play("ButtonClick"); }
     static std::string GroupHere(const char* group);  // of the mixer, in this level: under water all sounds dull
-    // Fades in while the other one fades out; empty: none. At the next change meanwhile the older one ends, and the one
-    // that was coming fades out from its full loudness.
+    // The new music fades in while the present one fades out; empty: silence. When it changes again during a fade, the
+    // oldest music ends at once, and the one that was fading in fades out from full loudness.
     void PlayMusic(const std::string& sound) { PlayMusic(sound, mainMusicFadeTime); }
     void PlayMusic(const std::string& sound, float fadeTime);
     void Hush(bool wanted);  // the music stands still, and goes on from there; after a hunt it is over

@@ -14,7 +14,7 @@ class CharacterMenuModel : public Component {
 public:
     void RefreshCurrentModel();                                                     // in what is worn
     void LoadPart(const CharacterEquipmentContent& viewed);                         // in place of what is worn there
-    static Resource<Sprite> TakePicture(const CharacterEquipmentContent& garment);  // once for each
+    static Resource<Sprite> TakePicture(const CharacterEquipmentContent& garment);  // taken once for each garment
     DESCRIBED(CharacterMenuModel)
 
 private:

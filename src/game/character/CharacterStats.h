@@ -84,8 +84,8 @@ struct CharacterStats {
     }
     float GetQTESpeedPerk() const { return 1 - perkStats.qteBonus / 100; }
 
-    // Each draws its chance anew, and is told when it has fired. Owner and target are players of the match;
-    // -1: no target.
+    // Each call draws the perk's chance anew; a perk that fires raises onPerkTriggered. Owner and target are players of
+    // the match; -1: no target.
     bool ProcInstantReload(int owner, int target) const;
     bool ProcMultiShot(int owner, int target) const;
     bool ProcCriticalHitPerk(int owner, int target) const;

@@ -38,7 +38,7 @@ Deal Buy(CharacterEqPart part, int order, int CharacterEquipmentContent::* item,
             }};
 }
 
-// Into the hunter's first slot for such.
+// Puts it into the hunter's first slot of its kind.
 template<class Content, class Slot> Deal Put(int id, Slot& (CharacterPrefs::*slotAt)(int)) {
     const auto slot = [=]() -> Slot& { return (PlayerData::Prefs().characterPrefs.*slotAt)(0); };
     return {[=]() -> std::optional<Price> {

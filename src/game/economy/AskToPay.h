@@ -1,5 +1,5 @@
-// Asks before something is bought. The price in the popup is always today's, and the popup goes when there is nothing
-// left to buy. Who can't pay sees at once what is missing.
+// Asks the player before something is bought. The popup shows today's price, and goes when there is nothing left to
+// buy. A player who can't pay is shown at once what is missing.
 //
 //     AskToPay(deal, {.header = "buy_confirmation", .what = gun.GetGunName(), .picture = picture,
 //                     .onBought = {this, &Armory::Refresh}});
@@ -17,7 +17,7 @@ namespace game {
 struct PurchaseTexts {
     std::string header = {};  // its id; without one the popup tells only `what`, no price
     StringData what;
-    Resource<Sprite> picture = {};  // else the sign of what is paid with
+    Resource<Sprite> picture = {};  // if empty, the sign of the currency
     Colour headerColour = NamedColour("text");
     StringData note = {};                   // under the price, such as when it comes
     std::function<int()> secondsLeft = {};  // in place of the note: until it comes by itself
@@ -29,8 +29,8 @@ struct PurchaseTexts {
 // None when nothing is asked.
 Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts);
 
-// For a popup that has just opened, and whose first focus pays. A key that is pressed twice must not: for a moment it
-// presses nothing.
+// For a popup that has just opened, and whose first focus pays: for a moment no key presses it, so that a double press
+// buys nothing.
 Sequence OfferToKeys(Ref<Popup> popup);
 
 }

@@ -1,5 +1,5 @@
-// A prize that a server gives out once. What is asked for is noted before, with an id by which the server knows a
-// repeat: who never hears the answer asks again, and has it too.
+// A prize that a server gives out once. It is noted before the server is asked, with an id by which the server knows a
+// repeated request: when the answer is lost, the game asks again and the player gets the prize all the same.
 //
 //     const std::string id = AskedPrize::Note(name, prize);
 //     if (id.empty()) co_return answer.Give({ErrorType::NotSaved});  // the disk is full: later
@@ -12,10 +12,10 @@
 namespace game {
 
 struct AskedPrize {
-    // What is noted already stays. Empty when the disk doesn't take it: then the server must not be asked.
+    // An earlier note stays. Gives the id; empty when the note can't be saved: then the server must not be asked.
     static std::string Note(const std::string& name, const RewardTexts& prize);
-    static bool IsNoted(const std::string& name);  // its answer was not heard
-    // The player has it when the outcome is good: what the server says it is, else what was noted.
+    static bool IsNoted(const std::string& name);  // the server was asked, and its answer is lost
+    // Gives the player the prize when the outcome is good: the one that the server names, else the noted one.
     static Outcome Settle(const std::string& name, Outcome answer, const RewardTexts& given = {});
     static std::string NewId();
 };

@@ -11,7 +11,7 @@ public:
     void CheckDate();   // a later day than that of the settings is noted in the saved state
     void SetNowTime();  // the server's
 
-    double startTimeSeconds = 0;  // of the last look at the day, since the calendar's start
+    double startTimeSeconds = 0;  // server time of the last CheckDate, since the calendar's start
     int bonusGiftId = 0;          // the present step
     DESCRIBED(BonusGiftController)
 };

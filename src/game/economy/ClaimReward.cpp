@@ -34,7 +34,7 @@ ClaimRewardedItem ClaimReward(const RewardedItem& reward) {
         break;
     case RewardType::TemporaryPerk: PlayerData::AddTemporaryPerk(rewardId, copies); break;
     case RewardType::Mod: PlayerData::AddAddon(rewardId, copies); break;
-    case RewardType::Perk: break;  // only shown: which card it is was never drawn
+    case RewardType::Perk: break;  // a level without a drawn card can only be shown
     }
     PlayerPrefsController::ForceSavePrefs();
     return claimed;

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Nobody is greeted with a calendar that they do not know yet.
+// The calendar greets only players who know it.
 void DailyManager::Init() { global<DailyManager>().canShowDaily = GetLastDaily() != 0; }
 
 int DailyManager::GetLastDaily() {

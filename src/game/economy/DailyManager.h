@@ -17,7 +17,7 @@ struct DailyManager {
     static bool CanCollectDaily();  // not yet today
     static void CollectDaily();
     static int GetSecondsToNextDay();
-    static void SetDebugDay();  // as if what was collected last had been a day earlier
+    static void SetDebugDay();  // moves the last collected reward a day back
 
 private:
     static Date LastTime();

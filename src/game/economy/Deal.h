@@ -1,5 +1,5 @@
-// Something that the player can buy. Who shows its price, greys its button, asks before it is bought and buys it uses
-// the same object, so that the price is always today's, and nothing is sold twice:
+// Something that the player can buy. The same object shows the price, greys the button, asks and charges, so that the
+// price is always today's and nothing is sold twice:
 //
 //     const Deal deal = WeaponDeals::SkipPart(type, gunID, part);
 //     if (const auto price = deal.Ask()) button->SetButtonText(price->Text());
@@ -20,7 +20,7 @@ struct Price {
     int itemID = 0;
     int amount = 0;  // 0: free
 
-    bool IsCovered() const;          // by what the player owns
+    bool IsCovered() const;          // the player owns enough
     std::string Text() const;        // the item's icon behind it
     std::string ShortText() const;   // in plain digits; what is free costs 0
     std::string TellSource() const;  // where tags come from, to who is short of them

@@ -63,7 +63,7 @@ Sequence EnergyRefill::Refill() {
         const Date now = PlayFabConnection::ServerPlayerTime(), start = Beginning().value_or(now);
         const double gained = std::floor((now - start) / period);
         const Date next = start + gained * period;
-        if (next.Text() != global<Settings>().GetText(kind.startKey))  // also when the clock was ahead once
+        if (next.Text() != global<Settings>().GetText(kind.startKey))  // even if the clock was ahead once
             global<Settings>().SetText(kind.startKey, next.Text());
         timeLeft = float(period - (now - next));
         if (gained > 0) {

@@ -23,8 +23,8 @@ Date NextDate() {
     return PlayFabConnection::ServerTime() + (box ? box->freeboxWaitTime : 0);
 }
 
-// Also when another copy of the saved state was chosen. No wait is longer than one that begins now, whatever the clock
-// showed when it began.
+// Runs also when another copy of the saved state was chosen. No wait is longer than one that begins now, even if the
+// clock was wrong when it began.
 void Continue() {
     WaitUntil(std::min(Date::Parse(PlayerData::Prefs().freeboxTimerDate).value_or(NextDate()), NextDate()));
 }

@@ -24,7 +24,7 @@ RewardedItem RandomTemporaryPerk(int level, int amount) {
     return {RewardType::TemporaryPerk, IdOf(level, RandomWhole(1, perkTypes + 1), temporaryLevels), amount};
 }
 
-// Of a type that the player can still improve, if there is one.
+// A perk of a type that the player can still improve, if there is one.
 RewardedItem RandomPermanentPerk(int level, int amount) {
     std::vector<int> types;
     for (int type = 1; type <= perkTypes; ++type) types.push_back(type);

@@ -29,7 +29,7 @@ const PerkContentData* GetPerk(const RewardedItem& reward) {
     }
 }
 
-// Ground, rim and pips in the colour of its quality; what has none looks like a common thing.
+// Ground, rim and pips in the colour of the reward's quality. Rewards without one look like common things.
 void ShowQuality(GenericListItem& item, const RewardedItem& reward) {
     constexpr int ground = 1;
     item.SetImageColor(ground, QualityColour(reward.GetQuality(), 0.55f));
@@ -55,7 +55,7 @@ std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::
 }
 
 std::string PictureOf(const RewardedItem& reward) {
-    if (reward.type == RewardType::Item) {  // three stones are no hatful
+    if (reward.type == RewardType::Item) {  // the pack's picture fits the amount
         const ShopItemData* pack = ShopItems::FindPack(reward.rewardId, reward.amount);
         const Resource<Sprite> picture = pack ? ShopItems::GetPicture(*pack) : nullptr;
         return (picture ? picture : ItemPicture(reward.rewardId)).Name();

@@ -1,4 +1,4 @@
-// How won things look, and what fills their pictures: a tile in a row of such, and the large card that is turned.
+// Shows rewards: as a tile in a row, and as the large card that is turned.
 #pragma once
 
 #include "game/economy/ClaimReward.h"

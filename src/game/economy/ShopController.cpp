@@ -17,11 +17,11 @@
 #include "game/foundation/MenuHold.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/foundation/SingleInstances.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "online/store/Store.h"
@@ -65,9 +65,9 @@ std::string GetVariantID(const std::string& id) {
     return product ? product->GetCurrentVariant().varId : "";
 }
 
-// Before anything is credited.
+// Called before anything is credited: the report tells what the player had.
 void Report(const IAPData& product, const std::string& sku) {
-    const SpecialOffer* offer = TutorialManager::IsMainDone() ? SpecialOffer::FindByIAPId(product.id) : nullptr;
+    const SpecialOffer* offer = global<Lesson>().isOver ? SpecialOffer::FindByIAPId(product.id) : nullptr;
     if (const Gun* gun = offer ? GameDataHolder::GetGun(WeaponType::SniperRifle, offer->gunID) : nullptr)
         AnalyticsHelper::Event("buy_weapon" + std::to_string(gun->gunOrder + 1), {{"currency_type", "special_pack"}});
 
@@ -85,7 +85,7 @@ void Report(const IAPData& product, const std::string& sku) {
     AnalyticsHelper::Event("iap_purchase", parameters);
 }
 
-// What is bought for good is there again after the store has repeated it; what is used up comes once.
+// When the store repeats a purchase (isNew is false), only lasting goods are given again.
 void Credit(const std::string& productId, bool isNew) {
     if (const ShopItemData* row = FindRow(productId)) {
         if (row->noAds) PlayerData::Prefs().noAds = true;
@@ -95,8 +95,8 @@ void Credit(const std::string& productId, bool isNew) {
     }
 }
 
-// Once for each transaction, whatever the store repeats. False: it can't be saved, or nothing is known that the product
-// would give; a later version may know it.
+// Credits each transaction once, however often the store repeats it. False: the purchase can't be saved, or this
+// version doesn't know the product; a later one may.
 bool ItemPurchased(const Store::Purchase& purchase) {
     const IAPData* product = IAPData::FindIAPByVariant(purchase.productId);
     if (!product || (!FindRow(product->id) && !SpecialOffer::FindByIAPId(product->id))) return false;
@@ -155,8 +155,8 @@ private:
             .Finish();
     }
 
-    // The store repeats it until it is confirmed. Who is not logged in has it at once; the backend looks at the receipt
-    // when the store repeats it after a login.
+    // The store repeats a purchase until it is confirmed. A player who isn't logged in gets the goods at once; the
+    // backend checks the receipt when the store repeats the purchase after a login.
     Sequence ProcessPurchase(Store::Purchase purchase) {
         if (!PlayFabConnection::IsLogged()) {
             ItemPurchased(purchase);

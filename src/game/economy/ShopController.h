@@ -13,14 +13,14 @@ struct ShopController {
     static void Init();      // returns at once
     static void LateInit();  // when the network comes, once
     static bool IsReady();   // the store has answered
-    static bool IsOpen();    // and sells: rows, packs and offers for money are shown
+    static bool IsOpen();    // the store sells: rows, packs and offers for money are shown
 
     static void Purchase(const std::string& id);                             // of the catalogue, such as "gold3"
     static std::string GetItemPrice(const std::string& id, float expected);  // dollars, until the store tells its price
 
     struct Events {
-        Event<> onChanged;                     // it has opened
-        Event<std::string> PurchaseCompleted;  // the player has it: its id
+        Event<> onChanged;                     // the store has opened or closed
+        Event<std::string> PurchaseCompleted;  // the id of a product that the player has just received
     };
 };
 

@@ -14,15 +14,15 @@ struct ShopItems {
     static RewardedItem GetReward(const ShopItemData& row);         // as its card shows it; the gold for a video grows
     static float GetCost(const ShopItemData& row);                  // a lootbox tells its own
     static Deal GetDeal(const ShopItemData& row);                   // for an item
-    static int GetLimit(const ShopItemData& row);                   // of energy: so much can be had
-    static bool WouldBeLost(const ShopItemData& row);               // energy that is full
+    static int GetLimit(const ShopItemData& row);                   // the most that a player can have of it
+    static bool WouldBeLost(const ShopItemData& row);               // true for energy that is full
     static const LootboxData* GetLootbox(const ShopItemData& row);  // of a crate
-    static Resource<Sprite> GetPicture(const ShopItemData& row);    // its own; none: it looks like what it gives
+    static Resource<Sprite> GetPicture(const ShopItemData& row);    // none: the row looks like the item that it gives
 
     // The largest pack of this item that holds no more than so many, or the smallest one.
     static const ShopItemData* FindPack(int itemID, int amount);
-    // The smallest pack that brings what the player lacks for this price, with some left over; the first when none does.
-    // For gold and diamonds.
+    // The smallest pack that brings what the player lacks for this price, with some left over; the first when none
+    // does. For gold and diamonds.
     static const ShopItemData* GetBestPurchase(int itemID, int price);
 };
 

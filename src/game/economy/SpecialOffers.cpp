@@ -56,7 +56,7 @@ const SpecialOffer* SpecialOffers::GetNewOffer(Kind& kind) {
     constexpr int kinds = 4;
     for (int tried = 0; tried < kinds; ++tried) {
         kind = Kind((int(kind) + 1) % kinds);
-        const bool isLastBest = kind == Kind::Gun || kind == Kind::Currency;  // the dearer ones stand below
+        const bool isLastBest = kind == Kind::Gun || kind == Kind::Currency;  // the dearest stands last
         const SpecialOffer* found = nullptr;
         for (const auto& [id, offer] : global<GameDataHolder>().specialOffers)
             if ((!found || isLastBest) && IsFor(offer, kind)) found = &offer;
@@ -109,7 +109,7 @@ void SpecialOffers::OfferBought(const SpecialOffer& offer, bool isNew) {
     if (offer.noAds) PlayerData::Prefs().noAds = true;
     if (!isNew) return;
     for (const auto& [item, amount] : offer.offerItems) ClaimReward({RewardType::Item, item, amount});
-    if (Prefs().currentOfferId == offer.id) OfferEnded();  // else another one runs by now
+    if (Prefs().currentOfferId == offer.id) OfferEnded();  // else another offer runs by now
 }
 
 }

@@ -9,6 +9,7 @@
 #include "game/foundation/Lists.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
@@ -43,7 +44,7 @@ void GroundNavPointEnemyController::StartGame() {
         initializedMove = true;
         SetSpeed(stats.actionSpeed);
         StartMove();
-    } else if (roams) {
+    } else if (global<Lesson>().animalsRoam) {
         startDelay = RandomReal(enemyStartMinTime, enemyStartMaxTime);
     }
 }

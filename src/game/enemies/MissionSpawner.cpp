@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/CrossPointManager.h"
@@ -17,8 +18,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 
 namespace game {
 
@@ -63,7 +63,7 @@ void MissionSpawner::PrepareSpawner(const GameMissionData& thisMission) {
     GameMissionData missionData = thisMission;
     constexpr int nearRoute = 20;  // for the lesson's animal
     auto& herds = missionData.spawns.singleSpawn;
-    if (Lesson::IsFirstHunt() && !herds.empty()) herds[0].routeID = nearRoute;
+    if (global<Lesson>().isFirstHunt && !herds.empty()) herds[0].routeID = nearRoute;
 
     const auto holder = spawnController->GetRouteHolder(missionData.spawnGroupID);
     spawnController->crossPointList.clear();
@@ -99,7 +99,7 @@ void MissionSpawner::SpawnSingleEnemies(const GameMissionData& missionData) {
 
 bool MissionSpawner::IsRouteAlerted(bool alertOverride) const {
     if (AlertManager::Instance()->IsAlerted()) return true;
-    const Mode::Alarm alarm = Mode::Of(Level::MissionType()).alarm;
+    const Mode::Alarm alarm = Level::GetMode().alarm;
     return alarm == Mode::Alarm::AtOnce || (alarm == Mode::Alarm::ByRoute && alertOverride);
 }
 
@@ -115,10 +115,9 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
     else SpawnController::AddFakeEnemy(*enemy);
     enemy->UpdateStats(data.enemyID, isAlerted, route, reactionDelayAdd, data.normalSpeedOverride,
                        data.alertSpeedOverride, comesInWave);
-    if (!Lesson::KnowsFight()) enemy->stats.alertCooldown = 0.5f;
     if (comesInWave) enemy->body->EnableShadows();
     enemy->Owner().scale = Level::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
-    enemy->tutorialCanMove = !Lesson::AnimalsStand();
+    enemy->tutorialCanMove = !global<Lesson>().animalsStand;
     enemy->ReInitialize();
     return enemy;
 }
@@ -139,7 +138,6 @@ void MissionSpawner::StartInit() {
 }
 
 void MissionSpawner::MissionStarted() {
-    for (const auto& enemy : spawnController->GetEnemiesOnMap()) enemy->roams = Lesson::AnimalsRoam();
     if (!periodicSpawns.empty() && !spawning.IsRunning()) spawning = Start(Respawn());
 }
 

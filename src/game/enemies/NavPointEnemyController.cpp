@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyMovement.h"
@@ -21,6 +22,7 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
@@ -55,7 +57,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.qtePart1SuccsessAngleMod = row->qtePart1SuccsessAngleMod;
     stats.qtePart2SuccsessRadiusMod = row->qtePart2SuccsessRadiusMod;
     stats.qtePart2DropSpeedMod = row->qtePart2DropSpeedMod;
-    stats.alertCooldown = row->reactionDelay + reactionDelayAdd;
+    stats.alertCooldown = global<Lesson>().knowsFight ? row->reactionDelay + reactionDelayAdd : 0.5f;
     stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
     Owner().name = stats.name;
     if (body) body->Init();
@@ -191,7 +193,7 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 void NavPointEnemyController::Lie() {
     isLying = true;
     if (Phase::IsEndPending()) Phase::Enter(LevelPhase::Result);
-    else if (Level::IsFreelanceMechanic()) Start(LieInCrowd());
+    else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
 }
 
 // Where more and more come, bodies would soon lie before them like a wall: it goes when nobody looks, or at last.

@@ -65,7 +65,6 @@ public:
     bool isBossPresentation = false;
     bool isNextQteDino = false;
     bool tutorialCanMove = true;
-    bool roams = true;  // until the alarm; else it stays where it is
 
     // Spawning, in this order.
     void UpdateStats(int enemyID, bool isAlerted, const Ref<NavPointRoute>& route, float reactionDelayAdd,

@@ -4,11 +4,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
-#include "game/enemies/MissionEnemyBundles.h"
-#include "game/enemies/MissionProgressController.h"
-#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/RouteHolder.h"
-#include "game/level/GameMissionData.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // The level in play: what is hunted there, whether the player has control, and the parts that belong to it.
 #pragma once
 
-#include "game/content/MissionModes.h"
+#include "game/content/Mode.h"
 #include "game/foundation/Phase.h"
 
 #include "engine/core/Component.h"
@@ -11,6 +11,7 @@ namespace game {
 struct ExterminationMission;
 struct GameMissionData;
 struct SurvivalMission;
+class CameraHolder;
 class NavPointEnemyController;
 
 class Level : public Component {
@@ -26,14 +27,15 @@ public:
     static Ref<Level> Current();  // none in the menu
     static bool IsMatch();
 
+    // Its parts. Each enters itself, and is there as long as the level is.
+    Ref<CameraHolder> cameras;
+
     // What is hunted. Safe to ask anywhere: in the menu and in a match there is no mission, and every answer is no or 0.
     std::shared_ptr<GameMissionData> thisMission;
     static const GameMissionData* Mission();
     static MissionModes MissionType();
-    static bool IsMode(MissionModes mode) { return MissionType() == mode; }
-    static bool IsBossMission() { return IsMode(MissionModes::Boss); }
-    static bool IsFreelanceHunter() { return IsMode(MissionModes::Survival); }
-    static bool IsFreelanceMechanic();
+    static const Mode& GetMode();
+    static bool IsBossMission();
     static bool IsUnderwater();
     static int GetTargetEnemyID();
     static const SurvivalMission& Survival();

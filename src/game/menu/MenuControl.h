@@ -7,7 +7,6 @@
 #include "game/foundation/Phase.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/menu/PaneType.h"
-#include "game/player/TutorialStep.h"
 #include "game/ui/EscapeButtonHandler.h"
 
 namespace game {
@@ -34,12 +33,13 @@ public:
     void RefreshCurrentPane();
     PaneType GetCurrentPaneType() const;
 
-    static void GoToStageMenu();  // alone, and logs in again: where a session ends that was taken elsewhere
+    // Closes all popups and logs in again: another device has taken over the session.
+    static void GoToStageMenu();
     static void ServiceErrorPopup(const Outcome& outcome);  // of the backend, whatever the reason
 
     // Of the menu's buttons.
     void ShowShopPane();
-    void ShowCrateShop();  // in place of the popups
+    void ShowCrateShop();  // closes all popups first
     void ShowWeaponUpgrades();
     void ShowStagePane();
     void ShowCharacterPane();
@@ -53,7 +53,6 @@ public:
     void PaneShown(Pane& pane);
 
     std::vector<Ref<Pane>> panes;
-    TutorialStep firstStep{};  // of the lesson, when the menu opened
     DESCRIBED(MenuControl)
 
 protected:
@@ -66,7 +65,6 @@ private:
     Ref<Pane> FindPane(PaneType type) const;
     Ref<Pane> Top() const;
     void Push(PaneType type);
-    void TutorialForce();
     bool OpenFirstMenu();  // whether somebody has asked for its page
     void ShowTopPane();
     void ShowExitPopup();

@@ -15,12 +15,13 @@ class PlayerLevel : public Component {
 public:
     Ref<BaseSlider> slider;
     Ref<StringLabelTMP> nick, rank, expStatus;
-    bool mayTellLevels = true;  // else a new one waits
+    bool mayTellLevels = true;  // false: the popups of new levels wait
 
     void Refresh();
 
-    // The bar runs from what it shows to the player's experience. Each level that is due fills it, opens its popup, and
-    // the bar begins anew when that has closed. onRecursionEnded: the last stretch has begun. onAnimEnd: it is done.
+    // The bar runs from what it shows to the player's experience. For each new level it fills up, opens the level's
+    // popup, and begins anew when that has closed. onRecursionEnded: the last stretch has begun. onAnimEnd: the bar
+    // stands.
     void UpdateExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded);
     bool IsRunning() const { return running.IsRunning(); }
     DESCRIBED(PlayerLevel)

@@ -36,12 +36,12 @@ public:
 
     // The bar runs to the player's experience; each new level opens its popup, and goes on when that has closed.
     void UpdateExperience(Callback<> onAnimEnd = {}, Callback<> onRecursionEnded = {});
-    void LetLevelsBeTold(bool mayBeTold);  // else new ones wait: rewards are being counted, say
+    void LetLevelsBeTold(bool mayBeTold);  // false: popups of new levels wait, while rewards are counted
     void UpdateExperienceLabel();
 
     // Of its buttons.
     void BackButtonAction();
-    void ShowShopPane();  // where there is gold
+    void ShowShopPane();  // with its tab for gold
     void OpenDiamondShopPane();
     void OpenEnergyShopPane();
     void PlayerProfilePopup();

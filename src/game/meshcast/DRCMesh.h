@@ -25,7 +25,8 @@ public:
     float GetHitMod(HitBoxType hitType) const override;   // 1 for organs
     int GetBonusGold(HitBoxType hitType) const override;  // 0 for organs
 
-    // Where a spot is now that a hit has told: its triangle, and the shares of the corners. None without bones.
+    // The present place of a spot on the skin, named as a hit names it: by its triangle and the shares of the corners.
+    // None without bones.
     std::optional<DRCFace> GetPointOnSkinnedMesh(int triangleID, Vec3 baryCentriCoords);
     Ref<Object> GetClosestBone(int triangleID, Vec3 baryCentriCoords);
     bool CanStickObjectToMesh() const;

@@ -21,10 +21,10 @@ struct Meeting {
 // Only from the front: a ray that begins on the triangle, or behind it, does not meet it. Edges and corners count.
 std::optional<Meeting> MeetFront(const DRCRay& ray, Vec3 p0, Vec3 p1, Vec3 p2);
 
-// How far it is to the box; 0 for a ray that begins in it.
+// The distance to the box; 0 for a ray that begins in it.
 std::optional<float> FindWayTo(const Box& box, const DRCRay& ray);
 
-// A sphere that moves. What it touches at its start is at once; from behind it meets nothing.
+// Where a moving sphere meets the front of a triangle. A triangle that it touches at its start is met at distance 0.
 std::optional<Meeting> MeetSphere(float radius, Vec3 from, Vec3 to, Vec3 p0, Vec3 p1, Vec3 p2);
 
 Vec3 ClosestPointToTriangle(Vec3 point, Vec3 p0, Vec3 p1, Vec3 p2);

@@ -28,7 +28,7 @@ public:
     static std::optional<int> FindOwnedWeaponsSoftConditionMaxedStats(const BasicMission& mission);
     static std::optional<int> FindWeaponWithRequirements(const BasicMission& mission);  // the first to buy
 
-    // Shows what is asked for: its sign, how much, and whether the rifle has it. Gives whether all is met.
+    // Shows a sign for each requirement: how much is needed, and whether the rifle has it. True: all are met.
     bool RefreshMissionRequirements(const MissionRequirementsData& needs);  // by the rifle in hand
     bool RefreshMissionRequirements(const MissionRequirementsData& needs, const WeaponStats& gun);
     void Clear();  // hidden

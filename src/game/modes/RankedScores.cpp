@@ -22,7 +22,7 @@ std::vector<std::string> Boards() {
     return boards;
 }
 
-// Of the present day or week: after its end there is nothing left to tell.
+// The score of the present day or week. Once that is over, it is 0 and not sent.
 int GetScore(const std::string& board) {
     if (board == ExterminationLeaderboard::EXTERMINATION_LEADERBOARD)
         return PlayerData::GetItem(Constants::EXTERMINATION_TOKEN_ID);

@@ -1,5 +1,5 @@
-// What the player has reached on the boards with prizes, and what he wins there. The saved state has a score at once; a
-// board that could not be told is told later. A prize is given out once: who never hears the answer gets it too.
+// The player's scores on the boards with prizes, and his prizes. A score is saved at once, and sent again later when a
+// board could not be reached. A prize is given out once, also when the server's answer is lost.
 #pragma once
 
 #include "engine/core/Sequence.h"

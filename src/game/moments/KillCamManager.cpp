@@ -45,9 +45,7 @@ bool KillCamManager::IsThirdPersonEnd() {
     return manager && manager->tppKillCam;
 }
 
-void KillCamManager::Init() {
-    if (const auto cameras = CameraHolder::Instance()) cameras->killCamCamera = killCam->killCamCamera;
-}
+void KillCamManager::Init() { Level::Current()->cameras->killCamCamera = killCam->killCamCamera; }
 
 void KillCamManager::StartKillCam() {
     const Shot& shot = global<Shot>();
@@ -56,8 +54,8 @@ void KillCamManager::StartKillCam() {
     const Ref<Object> bulletModel = MakeBullet();
     if (!hero || !hero->fakeGunPreview || !bulletModel) return HitAtOnce();
 
-    CameraHolder::Instance()->DisableGUICam();
-    CameraHolder::HideGameCameras();
+    Level::Current()->cameras->DisableGUICam();
+    Level::Current()->cameras->HideGameCameras();
     hero->ShowHero();
     ShowSurroundings(false);
     if (const auto colours = SceneLUT::Instance()) colours->SetKillCamLut();
@@ -126,8 +124,8 @@ void KillCamManager::ShowFppEnd() {
     global<GameStatusHolder>().postGameType = PostGameType::Undefined;
     ShowSurroundings(true);
     TryDisableKillCam();
-    CameraHolder::RestoreGameCamera();
-    CameraHolder::Instance()->EnableGUICam();
+    Level::Current()->cameras->RestoreGameCamera();
+    Level::Current()->cameras->EnableGUICam();
     if (const auto hero = HeroAim::Instance()) hero->HideHero();
     if (const auto weapon = Weapon::Instance()) weapon->ShowFPSEnd();
     if (const auto spawner = SpawnController::Instance()) {

@@ -27,10 +27,9 @@
 #include "game/moments/QTECamera.h"
 #include "game/moments/QTEGui.h"
 #include "game/moments/SoundQTEManager.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
@@ -65,10 +64,15 @@ constexpr float slowTime = 0.6f;  // seconds until it falls at its own pace
 float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
 float SpeedAfterShot(float atFirst, float seconds) { return Blend(atFirst, 1, std::min(seconds / slowTime, 1.f)); }
 
+bool IsTaught() {
+    const auto fight = QTEManager::Instance();
+    return global<Lesson>().teachesFight && (!fight || fight->QtePossibleToWin());
+}
+
 // The lesson's own fight is the first that he wins.
 bool IsNewToFights() {
     constexpr int enough = 3;
-    return PlayerData::Prefs().totalQteWon < enough && !TutorialManager::IsQTETutActive();
+    return PlayerData::Prefs().totalQteWon < enough && !IsTaught();
 }
 
 bool IsLevelWon() {
@@ -76,9 +80,7 @@ bool IsLevelWon() {
     return progress && progress->IsObjectiveReached();
 }
 
-void SetView(float degrees) {
-    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(degrees);
-}
+void SetView(float degrees) { Level::Current()->cameras->SetFPSCamFov(degrees); }
 
 void ShowColours(LutAnimTypes type) {
     const auto colours = SceneLUT::Instance();
@@ -179,7 +181,7 @@ Sequence QTEManager::Fight(bool fromScope) {
         co_await TapPhase();
         while (!aimController.GetResult() && QtePossibleToWin()) {
             global<Events>().onTooFewTaps.Raise();
-            if (!TutorialManager::IsQTETutActive()) break;  // the lesson's fight can't be lost
+            if (!IsTaught()) break;  // the lesson's fight can't be lost
             ++dinoSetAmount;
             co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
             co_await TapPhase();
@@ -200,7 +202,7 @@ Sequence QTEManager::Fight(bool fromScope) {
 
 // With his own eyes, while it runs up and the day darkens.
 Sequence QTEManager::TurnToAttacker() {
-    CameraHolder::RestoreGameCamera();
+    Level::Current()->cameras->RestoreGameCamera();
     currentQTEEnemy->voice->PlayAlarmSound();  // from where it comes
     const Quat startTurn = FPSController::Instance()->Owner().Rotation();
     const float startAngle = HeroAim::Instance()->GetAngle();
@@ -312,7 +314,7 @@ Sequence QTEManager::TapPhase() {
 // A frame of taps, when that part of their time has passed; whether there were any.
 bool QTEManager::Struggle(float part, bool ringDrains) {
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
-    const int worth = TutorialManager::IsQTETutActive() ? dinoSetAmount : 1;  // in the lesson each new try is easier
+    const int worth = IsTaught() ? dinoSetAmount : 1;  // in the lesson each new try is easier
     view->Show("FightTaps", part * qteConfig.part1Time);
     view->Follow(LookPoint());
     lunge->Close(0);
@@ -335,14 +337,14 @@ void QTEManager::SwitchCamera(bool isBeside) {
     const auto hero = HeroAim::Instance();
     PlayerMoveController::Instance()->ShowSurroundings(!isBeside);
     if (isBeside) {
-        CameraHolder::HideGameCameras();
+        Level::Current()->cameras->HideGameCameras();
         hero->ShowHero();
     } else {
         view->Disable();
         qteGUI->HideGUI();
         hero->HideHero();
         SetView(global<Global>().fpsCameraFOV);
-        CameraHolder::RestoreGameCamera();
+        Level::Current()->cameras->RestoreGameCamera();
     }
 }
 
@@ -441,6 +443,7 @@ void QTEManager::RestoreIngame() {
     FPSController::Instance()->DisableAimOverride();
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     lastTap = global<Clock>().realTime;
+    if (const auto weapon = Weapon::Instance()) weapon->QTEEnded();
     global<Events>().onQTEEnded.Raise();
     Phase::Enter(LevelPhase::Hunt);
     const auto progress = MissionProgressController::Instance();
@@ -499,7 +502,7 @@ void QTEManager::EndGameplay() {
     queuedEnemies.clear();
     SwitchCamera(false);
     ShowColours(LutAnimTypes::Normal);
-    CameraHolder::Instance()->ShowPostgameMapCamera();  // while it is dark
+    Level::Current()->cameras->ShowPostgameMapCamera();  // while it is dark
     Phase::Enter(LevelPhase::Result);
     darkness->FadeTo(0, 0.6f);
 }
@@ -541,7 +544,7 @@ void QTEManager::ResetToDefault() {
     if (qteGUI) qteGUI->HideGUI();
     if (darkness) darkness->FadeTo(0, 0);
     if (const auto colours = SceneLUT::Instance()) colours->ResetToDefault();
-    CameraHolder::ResetGameCamera();
+    Level::Current()->cameras->ResetGameCamera();
     if (const auto aim = FPSController::Instance()) aim->DisableAimOverride();
     if (const auto weapon = Weapon::Instance()) weapon->Owner().SetActive(true);
 }

@@ -1,4 +1,5 @@
-// The program is paused, left, or ended, for all who are no components: global<AppStateEventDispatcher>().WillPause.
+// Tells code that is no component when the program is paused, left or ended:
+// global<AppStateEventDispatcher>().WillPause.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -11,7 +12,7 @@ using namespace engine;
 struct AppStateEventDispatcher {
     bool isQuiting = false;  // before any handler of WillQuit runs
     Event<> WillPause, WillResume;
-    Event<> WillLoseFocus, WillLoseFocusLate, WillRegainFocus;  // late: once all others have heard of it
+    Event<> WillLoseFocus, WillLoseFocusLate, WillRegainFocus;  // late: after all other handlers
     Event<> WillQuit;
 
     static void Create();  // from now on the events are raised

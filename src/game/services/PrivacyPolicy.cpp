@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 
-constexpr const char* acceptedKey = "quendroza";  // no word, but what players have kept under it must be found
+constexpr const char* acceptedKey = "quendroza";  // misspelt, but players have saved their consent under it
 
 }
 

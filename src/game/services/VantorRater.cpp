@@ -70,7 +70,7 @@ Sequence VantorRater::DownloadConfig(std::string address) {
     rater.isConfigValid = true;
 }
 
-// A newer set has all that decides, and may send nobody anywhere but to a web page.
+// Whether a newer set has all parameters that decide, and names a web page.
 bool VantorRater::IsComplete(const Values& values) {
     const auto has = [&](const std::string& key) { return values.Find(key) && !values.Find(key)->empty(); };
     for (const auto& [key, value] : global<VantorRater>().values)

@@ -1,6 +1,6 @@
-// Asks who has played for a while how he likes the game, in the menu after a level. When and how is told by the
-// parameters that begin with "apprater_"; a newer set of them may be loaded from an address that they name. Without an
-// address where the game can be rated nobody is asked.
+// Asks a player who has played for a while how he likes the game, in the menu after a level. Parameters that begin with
+// "apprater_" say when and how; they may name an address from which a newer set is loaded. Without an address where the
+// game can be rated nobody is asked.
 #pragma once
 
 #include "engine/core/Dictionary.h"
@@ -33,7 +33,7 @@ struct VantorRater {
     static bool CanShow() { return CanShowRaterForTrigger(raterTrigger) == RaterShowResult::Ok; }
     static Ref<Popup> Show(const std::string& trigger = raterTrigger);  // none when it isn't due
 
-    // What the player answers.
+    // The player's answers.
     static void NoAction();    // not now
     static void LowAction();   // by a mail
     static void HighAction();  // on the page that opens
@@ -41,7 +41,7 @@ struct VantorRater {
     static std::string GetMail();
     static int GetSoft();  // what an answer pays
     static int GetHard();
-    static std::string GetDebugString();  // what it goes by
+    static std::string GetDebugString();  // the parameters in use
 
 private:
     using Values = Dictionary<std::string, std::string>;

@@ -10,7 +10,7 @@ struct AddonSlotData;
 
 ThingLook GetAddonLook(const AddonContentData& addon);
 void ShowAddonPicture(const Object& place, const AddonContentData& addon);  // a kit/ThingPicture
-// A kit/ThingSlot. A closed one names the level that opens it; `isNext`: the one that is being looked at.
+// Fills a kit/ThingSlot. A closed slot names the level that opens it; `isNext`: the next one to open.
 void ShowAddonSlot(GenericListItem& place, const AddonSlotData& slot, int slotID, bool isNext);
 
 }

@@ -1,4 +1,4 @@
-// What cuts a film short.
+// The press that lets a player skip a film.
 #pragma once
 
 #include "engine/input/Input.h"

@@ -21,7 +21,7 @@ public:
     virtual void Refresh() {}  // what it shows may have changed
     virtual void Select();
     virtual void Deselect();
-    void SetOnClickAction(Callback<int> action);  // with its place
+    void SetOnClickAction(Callback<int> action);  // called with the row's place
     void Show() override { Owner().SetActive(true); }
     void Hide() override { Owner().SetActive(false); }
     DESCRIBED(BaseItem)

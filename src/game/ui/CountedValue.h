@@ -1,5 +1,5 @@
-// What a screen shows of a value that has changed: it counts to the new one. Call CountTo as often as the value is
-// asked for, and show it again while Move says so.
+// The number that a screen shows while a value changes: it counts to the new one. Call CountTo whenever the value is
+// read, and show the number again as long as Move returns true.
 #pragma once
 
 #include <algorithm>

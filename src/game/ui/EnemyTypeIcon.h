@@ -1,4 +1,4 @@
-// Whether an animal hunts or is hunted: a sign, and the colour of both.
+// The sign of an animal that hunts or of one that is hunted, and the colour of each.
 #pragma once
 
 #include "engine/canvas/Graphics.h"

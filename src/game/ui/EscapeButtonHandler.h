@@ -1,4 +1,4 @@
-// The back key: escape, the pad's B, the button in the top bar. Who has registered last gets it, alone.
+// The back key: escape, the pad's B, the button in the top bar. Only the listener that has registered last gets it.
 #pragma once
 
 #include "game/foundation/RefList.h"

@@ -11,11 +11,11 @@ namespace game {
 class FontLabel : public Component, public ILangUpdatable, public IHideable {
 public:
     std::string id;
-    bool refreshOnEnable = true;  // else it keeps what it showed
+    bool refreshOnEnable = true;  // else the label keeps its last text
 
     void RefreshWithId(const std::string& newId);
     void RefreshWithParams(const std::string& newId, const TextArguments& parameters);
-    // What has no id of its own. A change of the language brings back the text of the id, if there is one.
+    // Shows a text without an id. When the language changes, the text of the last id comes back, if there was one.
     void RefreshText(const std::string& text);
     void RefreshText(const StringData& textData);
     void RefreshText() override;

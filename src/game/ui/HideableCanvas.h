@@ -12,7 +12,7 @@ class HideableCanvas : public Component {
 public:
     Ref<Group> canvasGroup;             // beside it, when left out
     float fadeTime = 1;                 // seconds
-    Curve fadeCurve{{{0, 1}, {1, 1}}};  // how much of it is seen, over the time; at once by default
+    Curve fadeCurve{{{0, 1}, {1, 1}}};  // how far a fade has come after this part of its time; at once by default
 
     void ShowCanvasGroup();
     void HideCanvasGroup();

@@ -6,7 +6,7 @@ namespace game {
 
 using namespace engine;
 
-// To its place, ever slower or evenly.
+// Moves a rectangle from there to its place, ever slower or evenly.
 enum class Side { Left, Right };
 Sequence SlideIn(Ref<Rectangle> pane, Vec2 from, float seconds);  // beside it
 Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds);  // from beyond the window

@@ -54,7 +54,7 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
 
 namespace {
 
-// What the card has of what the next level asks for; nothing asked for: it is at its last level.
+// How far a card is on its way to the next level. `needed` is 0 at its last level.
 struct Progress {
     int xp = 0, needed = 0;
     float Part() const { return needed > 0 ? Clamp(float(xp) / float(needed), 0, 1) : 1; }

@@ -11,10 +11,10 @@ namespace game {
 struct OwnedPerk;
 struct PerkContentData;
 
-// Of any category there is a ground and a frame alone; of no type it is an empty slot.
+// Category Any has only a ground and a frame; type None looks like an empty slot.
 ThingLook GetPerkLook(PerkCategory category, PerkTypes type, int level);
 ThingLook GetPerkLook(const PerkContentData& perk);
-// Of kit/PerkSlot; opens those that the rating has reached.
+// Fills a list of kit/PerkSlots, and opens those that the player's rating has reached.
 void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick);
 void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft = 0);  // a kit/ThingCard
 void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk);

@@ -22,7 +22,7 @@ void PoolScroll::RefreshList(int count, Callback<GenericListItem&, int> fill, in
     rowCount = count;
     followIndex = follow;
     fillRow = std::move(fill);
-    const int room = follow >= count ? count + 1 : count;  // one that is always pinned must not hide the last
+    const int room = follow >= count ? count + 1 : count;  // a row that is always pinned must not hide the last one
     scroll->content->SetSize(Axis::Down, std::max(float(room) * Pitch() - spacing, 0.0f));
     scroll->SetPosition({0, 1});
     if (followElement && follow >= 0) fillRow(*followElement, follow);

@@ -14,7 +14,7 @@ public:
     Ref<GenericListItem> prefab;  // template:kit/Row
     float itemHeight = 72, spacing = 0;
     Ref<GenericListItem> followElement;  // the pinned row, outside the content
-    Ref<Object> followPlace;             // what comes and goes with it; itself, when left out
+    Ref<Object> followPlace;             // switched on and off with it; the row itself, when left out
 
     void RefreshList(int items, Callback<GenericListItem&, int> fill, int followIndex = -1);
     void Refresh();  // fills what is in sight again
@@ -32,7 +32,7 @@ private:
     Callback<GenericListItem&, int> fillRow;
     int rowCount = 0, followIndex = -1;
     float shownHeight = 0;                   // of the window, when its rows were filled
-    std::vector<Ref<GenericListItem>> rows;  // their places are what they show; -1: free
+    std::vector<Ref<GenericListItem>> rows;  // the item that each row shows; -1: the row is free
     Ref<ScrollView> scroll;
 };
 

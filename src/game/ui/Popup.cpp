@@ -185,7 +185,7 @@ Popup& Popup::Finish() {
     manager->SetSortingLayer(topBarVisible);
     Focus& focus = global<Focus>();
     focusBefore = focus.selected;
-    focus.Remember(cancelButton);  // for when what was chosen goes
+    focus.Remember(cancelButton);  // gets the focus when the chosen button goes
     focus.Select(firstFocus ? firstFocus : cancelButton);
     SoundManager::Play("PopupMove");
     FinalizedEvent.Raise(this);
@@ -249,7 +249,7 @@ Sequence Popup::Leave() {
 void Popup::FinishClosing() {
     Focus& focus = global<Focus>();
     const Ref<Popup> answered = focus.selected ? focus.selected->Owner().GetAbove<Popup>() : nullptr;
-    const bool hasNext = answered && answered != this;  // it has opened meanwhile
+    const bool hasNext = answered && answered != this;  // another popup has opened meanwhile
     if (focusBefore && !hasNext) focus.Select(focusBefore);
     ClosedEvent.Raise(this);
     if (const Ref<PopupManager> manager = PopupManager::Instance()) manager->TakeBlendFrom(*this);

@@ -1,4 +1,4 @@
-// What a numbered button of a popup shows and does.
+// Text, colour and action of one of a popup's buttons.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -15,9 +15,9 @@ struct PopupButtonParams {
     Variant variant = Variant::YellowButton;  // yellow leads on; blue is the second way, or cancel
     Callback<> action = {};
     std::string labelId = "";
-    float width = -1;        // as wide as it wants
+    float width = -1;        // below 0: as wide as its text needs
     bool isDefault = false;  // the back key does the same
-    std::string name = "";   // by which the tutorials know it
+    std::string name = "";   // by which the tutorials find the button
 };
 
 }

@@ -16,7 +16,7 @@ namespace {
 struct Box {
     StringData header = {}, text = {};
     std::string body = header.text.empty() ? "TextAlone" : "Text";
-    int holder = 2;  // of the popup manager
+    int holder = 2;  // of PopupManager, by its number
 };
 
 Popup& NewBox(const Box& box) {
@@ -31,12 +31,12 @@ StringData DescribeError(int code) {
     return StringManager::GetData("generic_error_description1", {code});
 }
 
-// One button; onClose runs whichever way it closes.
+// A box with one button. onClose runs whichever way the box closes.
 Popup& NewMessage(const Box& box, Callback<> onClose, const std::string& buttonId = "button_continue") {
     return NewBox(box).SetButtons({{.labelId = buttonId}}).SetOnClose(std::move(onClose));
 }
 
-// Who does not try again leaves, whichever way it closes.
+// Whichever way the box closes: unless its button to try again was pressed, onLeave runs.
 Popup& AskToRetry(Popup& box, const std::string& leaveId, Callback<> onLeave, Callback<> onRetry) {
     const auto retries = std::make_shared<bool>(false);
     return box

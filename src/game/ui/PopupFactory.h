@@ -1,5 +1,5 @@
-// Popups that many screens share, each shown at once. onClose runs whichever way the popup closes; in place of it, who
-// presses the button to try again starts retryAction.
+// Popups that many screens share, each shown at once. onClose runs whichever way the popup closes, unless the player
+// presses the button to try again: then retryAction does.
 #pragma once
 
 #include "game/content/ShopItemTypes.h"
@@ -28,7 +28,7 @@ struct PopupFactory {
     static Ref<Popup> NoInternet(Callback<> closeAction, Callback<> retryAction);
     static void AdInteruptedErrorPopup();
 
-    // They ask first; only who confirms starts the action.
+    // These popups ask first: the action runs only when the player confirms.
     static Ref<Popup> ChangeNickPopup(Callback<> changeAction, bool isFree);
     static Ref<Popup> RefillEnergyPopup(int price, Callback<> refillAction);
     static Ref<Popup> FreeItemPopup(Callback<> confirmAction, const StringData& title, const StringData& text,
@@ -41,8 +41,8 @@ struct PopupFactory {
     // The search for a match, until the searcher closes it. Its header tells how far it has come.
     static Ref<Popup> ShowPvPLoadingPopup(const std::string& textId, Callback<> onClose);
 
-    // By the item that is missing: gold, diamonds, arena tags or energy, each with rows of the shop that bring it.
-    // `cost` is how much of it is asked for. Without a header it is called by what is missing.
+    // Offers the rows of the shop that bring a missing item: gold, diamonds, arena tags or energy. `cost` is how much
+    // of it is asked for. Without a header the popup is named by the item.
     static void ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose = {},
                                            const StringData& header = {});
 };

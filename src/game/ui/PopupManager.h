@@ -20,7 +20,7 @@ public:
     bool HasActivePopups() const { return bool(GetTopPopup()); }
     bool HasAnyPopups() const { return !stack.empty(); }
     int Count() const { return int(stack.size()); }
-    int OrderInFront() const;  // for a canvas before all popups that are there now; later ones stand before it
+    int OrderInFront() const;  // for a canvas in front of all present popups; later popups stand in front of it
 
     void ClosePopup();  // the top one
     bool TryCloseTopPopup();

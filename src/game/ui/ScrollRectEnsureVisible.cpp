@@ -24,7 +24,7 @@ Sequence ScrollRectEnsureVisible::Glide(Vec2 to) {
     const Vec2 from = scroll->Position();
     Vec2 reached = from;
     for (float t = 0; t < 1; t += FrameTime() / animTime) {
-        if (!(scroll->Position() == reached)) co_return;  // the player has taken hold of it
+        if (!(scroll->Position() == reached)) co_return;  // the player drags the list
         scroll->SetPosition(from + (to - from) * curve.At(t));
         reached = scroll->Position();
         co_await NextFrame();

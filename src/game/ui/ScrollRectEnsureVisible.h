@@ -1,4 +1,4 @@
-// Beside a ScrollView: brings something that it holds to the middle of the window, or as near as the content goes.
+// Beside a ScrollView: brings an element of its content to the middle of the window, or as near as the content goes.
 #pragma once
 
 #include "engine/canvas/ScrollView.h"

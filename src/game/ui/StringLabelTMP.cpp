@@ -26,7 +26,7 @@ void StringLabelTMP::ShowText(const StringData& textData) {
 }
 
 void StringLabelTMP::CheckFont() {
-    Display();  // knows its own size from now on
+    Display();  // from now on baseSize is known
     SetFontSize(GetFontSize());
 }
 

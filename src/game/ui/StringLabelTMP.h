@@ -27,7 +27,7 @@ private:
     Label& Display();
     float GetFontSize() const;
 
-    float textSizeMod = 0;          // what the text that is shown asks for; 0: nothing
+    float textSizeMod = 0;          // font size that the shown text asks for; 0: none
     std::optional<float> baseSize;  // its own, before any text asked for another one
 };
 

@@ -13,7 +13,7 @@ struct ThingLook {
 
 void ShowThingPicture(const Object& place, const ThingLook& look);  // a kit/ThingPicture
 
-// A kit/ThingSlot or PerkSlot. What opens a closed one stands on it.
+// Fill a kit/ThingSlot or PerkSlot. A closed slot names what opens it.
 void ShowSlot(GenericListItem& slot, const ThingLook& look);
 void ShowLockedSlot(GenericListItem& slot, const std::string& ground, const StringData& whatOpensIt);
 

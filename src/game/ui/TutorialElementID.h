@@ -1,4 +1,4 @@
-// What the tutorials speak of. Buttons go by these names, other things have a TutorialPositioner.
+// Parts of the screen that the tutorials explain. Buttons have these as their names, other parts a TutorialPositioner.
 #pragma once
 
 #include "engine/core/Type.h"

@@ -1,5 +1,5 @@
-// What the tutorials can point at and lock: buttons by their names, all else by the TutorialPositioner beside it.
-// Several screens may offer the same name; the one that is seen counts.
+// Parts of the screen that the tutorials can point at and lock: buttons by their names, all else by the
+// TutorialPositioner beside it. Several screens may offer the same name; the one that is seen counts.
 #pragma once
 
 #include "engine/canvas/Rectangle.h"
@@ -22,7 +22,7 @@ struct TutorialPlaces {
 
 Area WholeArea(const Rectangle& thing);  // on the screen, with what stands out of its edges
 
-// Which buttons a step leaves free.
+// Lock buttons, so that a step leaves only some free.
 struct TutorialLock {
     enum Kind { Disable, Enable };  // locks the listed ones; all but the listed ones
     bool isOn = false;

@@ -20,19 +20,19 @@ public:
     std::string buttonName;
     Ref<StringLabelTMP> labelDisplay;
     Ref<Object> chosenMark;       // active while it is the chosen one of several
-    bool staysPressable = false;  // also when it is greyed, to tell what is missing
+    bool staysPressable = false;  // while it is greyed, to tell what is missing
     bool buttonActive = true, tutorialLocked = false;
     Event<> refused;  // pressed while it is greyed
 
     // Keys and pad go on to the first that can be pressed. False without one, or while neither is in use.
     static bool LeadOn(const std::vector<Ref<UIButton>>& buttons);
 
-    bool Pressed();  // whether it counted
+    bool Pressed();  // false: the press did not count
     void Click() { Pressed(); }
     bool CanClick() const;
-    bool IsInteractive() const override;  // keys and pad pass by what is greyed
+    bool IsInteractive() const override;  // keys and pad pass by a greyed button
     void AddListener(Callback<> action);
-    void RemoveAllListeners();  // not those of the scene
+    void RemoveAllListeners();  // not the `clicks` of the scene
 
     void Activate();
     void Deactivate();
@@ -42,7 +42,7 @@ public:
     void SetStateWithAnim(bool enable);
     bool IsEnabled() const { return buttonActive; }
     bool IsGrayedOut() const { return wantedGreyness > 0; }
-    void SetButtonName(const std::string& name);  // by which the tutorials know it from now on; empty: not at all
+    void SetButtonName(const std::string& name);  // by which the tutorials find it from now on; empty: not at all
     void TutorialDisable();
     void TutorialEnable();
     void ShowLock();  // what a lesson's step locks is grey
@@ -54,7 +54,7 @@ public:
     void SetLabelColor(const Colour& colour);
     void SetButtonWidth(float width);  // below 0: as wide as it wants
     void SetColor(const Colour& colour);
-    void ShowChosen(bool isChosen);  // of several: it lies deeper, and is darker for that
+    void ShowChosen(bool isChosen);  // the chosen one of several lies deeper and is darker
     void SetImage(const Resource<Sprite>& sprite);
 
     void Show() override { Owner().SetActive(true); }
@@ -74,7 +74,7 @@ private:
     void ShowGreyness(const std::vector<Ref<Graphic>>& graphics);
     Sequence FadeGrayscale();
 
-    bool isOff = false;  // also while it stays pressable
+    bool isOff = false;  // grey, though it can be pressed
     float greyness = 0, wantedGreyness = 0;
     std::optional<Colour> ownColour;       // of its face while it isn't chosen
     std::optional<Colour> litWhenHovered;  // as its template has it

@@ -5,14 +5,14 @@
 #include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
 #include "game/foundation/Ground.h"
-#include "game/hud/GameGUI.h"
+#include "game/level/Level.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
 
 DESCRIBE(CameraHolder, Component) {
-    FIELDS(fpsCloseDistanceCamera, fakeFPSCam, postgameMapCamera, minfovFix, maxfovFix, minPosFix, maxPosFix, posCurve,
-           fovCurve);
+    FIELDS(fpsCloseDistanceCamera, fakeFPSCam, postgameMapCamera, display, minfovFix, maxfovFix, minPosFix, maxPosFix,
+           posCurve, fovCurve);
     OPERATIONS(EnableGUICam, DisableGUICam, EnableReplacementShader, DisableReplacementShader);
 }
 
@@ -28,21 +28,9 @@ void Centre(const Ref<Camera>& camera) {
     camera->Owner().turn = {};
 }
 
-void SwitchGameCameras(bool areOn) {
-    const auto cameras = CameraHolder::Instance();
-    if (!cameras) return;
-    Switch(cameras->fpsCloseDistanceCamera, areOn);
-    Switch(cameras->gunViewCamera, areOn);
 }
 
-void SwitchGUI(bool isOn) {
-    const auto gui = GameGUI::Instance();
-    const auto canvas = gui ? gui->Owner().GetAbove<Canvas>() : nullptr;
-    if (canvas) canvas->SetEnabled(isOn);
-}
-
-}
-
+void CameraHolder::Created() { Level::Current()->cameras = this; }
 void CameraHolder::Enabled() { ResetHandler::Register(*this); }
 void CameraHolder::Disabled() { ResetHandler::Unregister(*this); }
 
@@ -65,24 +53,29 @@ static void SetView(Camera& camera, float fieldOfView) {
 
 void CameraHolder::SetFPSCamFov(float fieldOfView) { SetView(*fpsCloseDistanceCamera, fieldOfView); }
 
-void CameraHolder::HideGameCameras() { SwitchGameCameras(false); }
+void CameraHolder::SwitchGameCameras(bool areOn) {
+    Switch(fpsCloseDistanceCamera, areOn);
+    Switch(gunViewCamera, areOn);
+}
 
 void CameraHolder::RestoreGameCamera() {
-    const auto cameras = Instance();
-    if (!cameras || !cameras->gunViewCamera) return;
+    if (!gunViewCamera) return;
     SwitchGameCameras(true);
     ResetGameCamera();
 }
 
 void CameraHolder::ResetGameCamera() {
-    const auto cameras = Instance();
-    if (!cameras || !cameras->gunViewCamera) return;
-    Centre(cameras->fpsCloseDistanceCamera);
-    Centre(cameras->gunViewCamera);
+    if (!gunViewCamera) return;
+    Centre(fpsCloseDistanceCamera);
+    Centre(gunViewCamera);
 }
 
-void CameraHolder::EnableGUICam() { SwitchGUI(true); }
-void CameraHolder::DisableGUICam() { SwitchGUI(false); }
+void CameraHolder::EnableGUICam() {
+    if (display) display->SetEnabled(true);
+}
+void CameraHolder::DisableGUICam() {
+    if (display) display->SetEnabled(false);
+}
 
 void CameraHolder::ShowPostgameMapCamera() {
     if (postgameMapCamera) postgameMapCamera->SetActive(true);

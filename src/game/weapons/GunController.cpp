@@ -5,11 +5,11 @@
 #include "engine/draw/Camera.h"
 #include "engine/program/Device.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/hud/Crosshair.h"
-#include "game/hud/GameGUI.h"
-#include "game/moments/QTEManager.h"
+#include "game/foundation/Phase.h"
+#include "game/level/Level.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/Crosshair.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/WeaponShootHelper.h"
@@ -49,12 +49,12 @@ Sequence GunController::LoadGun(WeaponStats equippedGun) {
     CurrentGun->Init(equippedGun, this, fpsController);
 
     if (const auto hero = HeroAim::Instance()) co_await hero->Start(hero->SpawnGun(weaponsHolder, equippedGun));
-    if (const auto cameras = CameraHolder::Instance(); cameras && cameras->gunViewCamera)
+    if (const auto cameras = Level::Current()->cameras; cameras->gunViewCamera)
         fpsCamHolder->SetPosition(cameras->gunViewCamera->Owner().Position());
 }
 
 void GunController::Shoot() {
-    if (!CurrentGun || QTEManager::IsActive()) return;
+    if (!CurrentGun || Phase::Now() == LevelPhase::CloseFight) return;
     ModeAnalytics::ShootEvent();
     CurrentGun->TryShoot();
     timeZoom = global<Clock>().realTime;
@@ -76,8 +76,7 @@ void GunController::ToggleZoom() {
 
 Sequence GunController::ZoomSoon() {
     co_await Until([this] { return CanZoomNow(); });
-    // A lesson may have greyed the button meanwhile: it goes on from the scope that is open.
-    if (GameGUI::GetElementState(GameGUI::Zoom)) ToggleZoom();
+    if (isZoomOffered) ToggleZoom();  // else a lesson goes on from the scope that is open
 }
 
 void GunController::ForgetZoom() {
@@ -111,8 +110,7 @@ void GunController::ZoomAdjust(float value) { ZoomWithJoystick(value); }
 bool GunController::ZoomWithJoystick(float delta) { return !CurrentGun || CurrentGun->ZoomWithJoystick(delta); }
 
 Vec2 GunController::GetShootPosition(ZoomStatus zoomStatus) const {
-    const auto gui = GameGUI::Instance();
-    if (gui && gui->GetCrosshair()) return gui->GetCrosshair()->GetShootPosition(zoomStatus);
+    if (crosshair) return crosshair->GetShootPosition(zoomStatus);
     const Device& device = global<Device>();
     return Vec2{float(device.width), float(device.height)} * 0.5f;
 }

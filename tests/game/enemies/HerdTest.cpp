@@ -31,7 +31,9 @@ constexpr const char* field = R"(
   layer: 17
   BoxCollider: {size: [600, 2, 600], centre: [0, -1, 0]}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
+- {name: Level, Level: {}, GameController: {}}
+- {name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}
+- {name: Pools, MissionEnemyBundles: {}}
 - name: Routes
   RouteHolder: {navPointSpawnDict: {1: Left, 2: Right}}
   children:
@@ -70,7 +72,7 @@ protected:
     HerdTest() {
         WriteFile("scenes/Field", field);
         GameDataHolder::Init();
-        global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+        global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
         global<Scenes>().Load("Field");
         Reach(LevelPhase::LookOut);
         Frames(3, 0.02);
@@ -535,7 +537,7 @@ TEST_F(HerdTest, ScenesCanTurnAnAnimalAndPutItBack) {
 }
 
 TEST_F(HerdTest, TheFirstMeetingOfANewPlayerDoesNotChangeTheMission) {
-    global<TutorialManager>().step = TutorialStep::TutorialStarted;
+    global<TutorialManager>().step.Set(TutorialStep::TutorialStarted);
     mission.spawns.singleSpawn = {{2, false, {{2}}}};
     FindObject("Routes")->Get<RouteHolder>()->navPointSpawnDict[20] = FindObject("Left")->Get<NavPointRoute>();
     Prepare();

@@ -31,7 +31,7 @@ name: Level
 Level:
 MissionProgressController:
 GameController: {missionTimer: Clock}
-children: [{name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]}]
+children: [{name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}, {name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]}]
 )");
         global<Scenes>().Load("Level");
         Frames(2);

@@ -36,10 +36,12 @@ protected:
 
     WalksTest() {
         GameDataHolder::Init();
-        global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+        global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
         WriteFile("scenes/Walks", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
+- {name: Level, Level: {}, GameController: {}}
+- {name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}
+- {name: Pools, MissionEnemyBundles: {}}
 - {name: Player, PlayerMoveController: {}, Fighter: {steps: .}}
 )");
         global<Scenes>().Load("Walks");

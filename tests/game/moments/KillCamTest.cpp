@@ -27,12 +27,12 @@ protected:
         camera->Destroy();
         Frames(1, frame);
         Copy(global<Scenes>().FindTemplate("level/Rig"));
-        CameraHolder::Instance()->Init();
+        Level::Current()->cameras->Init();
         KillCamManager::Instance()->Init();
         const auto gun = GunController::Instance();
         gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000}}));
         Frames(5, frame);
-        CameraHolder::RestoreGameCamera();
+        Level::Current()->cameras->RestoreGameCamera();
 
         enemy = Release(3, {0, 0, 60});
         const Vec3 eye = Weapon::Instance()->GetCamera()->Owner().Position();
@@ -42,8 +42,8 @@ protected:
     void ExpectPlayGoesOn() const {
         EXPECT_TRUE(enemy->IsDead());
         EXPECT_TRUE(Level::HasControl());
-        EXPECT_TRUE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
-        EXPECT_FALSE(CameraHolder::Instance()->killCamCamera->IsEnabled());
+        EXPECT_TRUE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
+        EXPECT_FALSE(Level::Current()->cameras->killCamCamera->IsEnabled());
         EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Global), 1);
         EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Enemy), 1);
     }
@@ -58,7 +58,7 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     Frames(60, frame);
     EXPECT_FALSE(enemy->IsDead()) << "the bullet is still in the barrel";
     EXPECT_EQ(TakeNotes(), "");
-    EXPECT_FALSE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
+    EXPECT_FALSE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
     EXPECT_FALSE(Level::HasControl());
     Frames(180, frame);
     EXPECT_TRUE(enemy->IsDead());
@@ -135,7 +135,7 @@ TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFil
         float most = 0;
         for (int i = 0; i < 60; ++i) {
             Frames(1, frame);
-            most = std::max(most, Length(CameraHolder::Instance()->GetFPSCamTransform()->at));
+            most = std::max(most, Length(Level::Current()->cameras->GetFPSCamTransform()->at));
         }
         return most;
     };
@@ -153,13 +153,13 @@ TEST_F(KillCamTest, ASceneMayShakeThePictureAsIfWhatHeAimsAtFell) {
         for (const auto& part : FindAll<Component>())
             if (part->CountArguments("ShakeDeathFake") == 0) part->Call("ShakeDeathFake");
         Frames(6, frame);
-        return Length(CameraHolder::Instance()->GetFPSCamTransform()->at);
+        return Length(Level::Current()->cameras->GetFPSCamTransform()->at);
     };
     EnemyDetect::Instance()->Init();
     EXPECT_EQ(shake(), 0) << "nothing is there";
     enemy->boundSize = 100;
     enemy->Owner().SetPosition({0, 0, 15});
-    CameraHolder::Instance()->GetFPSCamTransform()->LookAt(enemy->dinoCenter->Position());
+    Level::Current()->cameras->GetFPSCamTransform()->LookAt(enemy->dinoCenter->Position());
     Frames(3, frame);
     EXPECT_GT(shake(), 0.001f);
 }

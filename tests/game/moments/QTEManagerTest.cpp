@@ -35,14 +35,14 @@ protected:
         camera->Destroy();
         Frames(1, frame);
         const Ref<Object> rig = Copy(global<Scenes>().FindTemplate("level/Rig"));
-        CameraHolder::Instance()->Init();
+        Level::Current()->cameras->Init();
         QTEManager::Instance()->Init();
         Mission().killType = HitBoxType::HeartShot;
         Mission().qtePart1SuccessAngleMod = Mission().qtePart2DropSpeedMod = 1;
         const auto gun = GunController::Instance();
         gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000, .magazineSize = 5}}));
         Frames(5, frame);
-        CameraHolder::RestoreGameCamera();
+        Level::Current()->cameras->RestoreGameCamera();
         view = rig->FindChild("FightView")->Get<QTECamera>();
         ring = rig->FindChild("CloseFight/All/Aim");
         button = rig->FindChild("CloseFight/All/Tap");
@@ -68,7 +68,7 @@ protected:
             {"ring", [this] { return ring->IsActiveInScene(); }},
             {"button", [this] { return button->IsActiveInScene(); }},
             {"time runs", [] { return TimeManager::GetTimeScale(Timelines::QTEDeath) == 1; }},
-            {"his own eyes", [] { return CameraHolder::Instance()->GetFPSCam()->IsEnabled(); }}};
+            {"his own eyes", [] { return Level::Current()->cameras->GetFPSCam()->IsEnabled(); }}};
         std::vector<bool> before;
         for (const auto& [name, isSeen] : sights) before.push_back(isSeen());
         GameController::Instance()->LaunchQTE(enemy);
@@ -144,7 +144,7 @@ TEST_F(QTEManagerTest, TheAttackersLifeIsShownFromItsAttackUntilItFalls) {
 }
 
 TEST_F(QTEManagerTest, AfterTheFightHeLooksWhereHeLookedBefore) {
-    const Object& eyes = CameraHolder::Instance()->GetFPSCam()->Owner();
+    const Object& eyes = Level::Current()->cameras->GetFPSCam()->Owner();
     const Vec3 before = eyes.Forward();
     const auto enemy = Attacker({-12, 0, 2});
     Fight(enemy, 8, true);

@@ -24,7 +24,9 @@ protected:
         GameDataHolder::Init();
         WriteFile("scenes/Result", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
+- {name: Pools, MissionEnemyBundles: {}}
+- {name: Level, Level: {}, GameController: {}}
+- {name: Watcher, Camera: {enabled: no}, CameraHolder: {fpsCloseDistanceCamera: .}}
 - {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", loseHero: "template:level/LoseHero", underwaterHero: "template:level/WinHero", heroPos: .}}
 - {name: Eye, Camera: {fieldOfView: 46}, PostGameMapCam: {hunter: ../Hunter, notes: ../Notes}}
 - {name: Notes, Canvas: {}, Rectangle: fill, children: [{name: Note, active: no, Rectangle: {anchorMin: [0, 0], anchorMax: [1, 0.6], size: [0, 0]}}]}
