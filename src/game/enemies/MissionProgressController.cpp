@@ -8,12 +8,12 @@
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Weapon.h"
@@ -29,15 +29,15 @@ namespace {
 
 void ReportBounties(int enemyID, HitBoxType organ) {
     switch (organ) {
-    case HitBoxType::HeadShot: PlayerData::AddBountyProgress("kill_head", 1); break;
-    case HitBoxType::BrainShot: PlayerData::AddBountyProgress("kill_brain", 1); break;
-    case HitBoxType::HeartShot: PlayerData::AddBountyProgress("kill_heart", 1); break;
-    case HitBoxType::LungShot: PlayerData::AddBountyProgress("kill_lung", 1); break;
+    case HitBoxType::HeadShot: PlayerGoals::AddBountyProgress("kill_head", 1); break;
+    case HitBoxType::BrainShot: PlayerGoals::AddBountyProgress("kill_brain", 1); break;
+    case HitBoxType::HeartShot: PlayerGoals::AddBountyProgress("kill_heart", 1); break;
+    case HitBoxType::LungShot: PlayerGoals::AddBountyProgress("kill_lung", 1); break;
     default: break;
     }
     const Enemy* enemy = global<GameDataHolder>().enemies.Find(enemyID);
-    if (enemy) PlayerData::AddBountyProgress(enemy->IsHunter() ? "kill_enemy_hunt" : "kill_enemy_prey", 1);
-    if (enemyID == EnemyStats::zombieID) PlayerData::AddBountyProgress("kill_enemy_zombie", 1);
+    if (enemy) PlayerGoals::AddBountyProgress(enemy->IsHunter() ? "kill_enemy_hunt" : "kill_enemy_prey", 1);
+    if (enemyID == EnemyStats::zombieID) PlayerGoals::AddBountyProgress("kill_enemy_zombie", 1);
 }
 
 bool AreWavesMissing() {
@@ -49,7 +49,7 @@ int Percent(int sum, float percent) { return RoundToInt(float(sum) * (percent / 
 
 const CharacterStats& Character() {
     static const CharacterStats none;
-    const auto& stats = global<PlayerData>().characterStats;
+    const CharacterStats* stats = CharacterStats::InPlay();
     return stats ? *stats : none;
 }
 
@@ -115,8 +115,8 @@ void MissionProgressController::EnemyDied(NavPointEnemyController& enemy, HitBox
 
 bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType killShotType) {
     ReportBounties(enemyID, killShotType);
-    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 1);
-    if (killShotType == HitBoxType::HeadShot) PlayerData::AddDailyMissionProgress(DailyMissionData::HeadShot, 1);
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::Kill, 1);
+    if (killShotType == HitBoxType::HeadShot) PlayerGoals::AddDailyMissionProgress(DailyMissionData::HeadShot, 1);
     if (IsTargetEnemy(enemyID)) {
         if (Counts(enemyID, killShotType)) {
             ++currentKills;

@@ -19,7 +19,7 @@
 #include "game/level/Level.h"
 #include "game/moments/DinoPresentation.h"
 #include "game/player/Lesson.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -39,7 +39,7 @@ void MapLoader::Load(bool isMenu, Callback<> onFaded) {
 }
 
 void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    const auto& mission = GameMissionData::Selected();
     loadedMode = mission ? mission->type : MissionModes::None;
     if (mission && !Level::IsMatch()) {
         if (!isMenu) ModeAnalytics::SendStart(*mission);
@@ -96,7 +96,7 @@ void MapLoader::OnLevelFailed(const std::string& reason) {
 }
 
 void MapLoader::InitMissionWindow() {
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    const auto& mission = GameMissionData::Selected();
     if (!mission) return;
     missionWindow->SetActive(true);
     modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
@@ -141,7 +141,7 @@ void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
         TimeManager::SetTimeScale(Timelines::Global, 0);
         MissionSpawner::Instance()->StartInit();
     }
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    const auto& mission = GameMissionData::Selected();
     if (mission && mission->GetMode().lendsRifle) ShowLoanedGun(mission->dailyGunID);
     shade->SetActive(true);
     Play("EndLoader", "OutAnimEnded");

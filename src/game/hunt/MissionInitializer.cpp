@@ -1,5 +1,6 @@
 #include "game/hunt/MissionInitializer.h"
 
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/enemies/AlertManager.h"
@@ -19,7 +20,6 @@
 #include "game/level/Level.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
 #include "game/weapons/PlayerSpawnHelper.h"
 
 #include "engine/core/Describe.h"
@@ -42,8 +42,8 @@ Sequence MissionInitializer::SetUp() {
 Sequence MissionInitializer::InitScene() {
     AlertManager::Instance();
     co_await NextFrame();
-    if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
-    Level::Current()->thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
+    if (!GameMissionData::Selected()) throw std::runtime_error("no mission is selected");
+    Level::Current()->thisMission = std::make_shared<GameMissionData>(*GameMissionData::Selected());
     global<TemporaryData>().lastPlayedMission = Level::MissionType();
     SurvivalCombo::Instance()->Init(Level::MissionType());
     co_await NextFrame();
@@ -79,8 +79,7 @@ Sequence MissionInitializer::InitMission() {
 }
 
 Sequence MissionInitializer::InitGun() {
-    const std::shared_ptr<WeaponStats> gun =
-        Level::GetMode().lendsRifle ? GetDailyGun() : global<PlayerData>().equippedGun;
+    const std::shared_ptr<const WeaponStats> gun = Level::GetMode().lendsRifle ? GetDailyGun() : EquippedGun::Get();
     if (!gun) throw std::runtime_error("the player has no rifle");
     co_await GameInitializer::InitGun(*gun);
     const float more = Level::Mission()->IsSecondHunt() ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;

@@ -1,5 +1,6 @@
 #include "game/journeys/HuntWords.h"
 
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/enemies/BulletHelper.h"
 #include "game/enemies/EnemyProperties.h"
@@ -20,7 +21,6 @@
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
@@ -249,7 +249,7 @@ Sequence TakeRifle(std::vector<std::string> words) {
     OwnedGunData gun(WeaponType::SniperRifle, words.empty() ? 0 : std::atoi(words[0].c_str()));
     gun.weaponLevel = 1;
     gun.MaxGun();
-    global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+    EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(gun));
 }
 
 // As many animals in all: more of those that it has.

@@ -22,6 +22,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
@@ -498,7 +499,7 @@ void LootboxWindow::OpenFreebox() {
     ++prefs.everyFreeBox;
     AnalyticsHelper::Event("freebox_collect",
                            {{"box_amount", prefs.dailyFreeBox}, {"box_total_amount", prefs.everyFreeBox}});
-    PlayerData::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
     FreeboxController::SetFreeboxClaimed();
     const std::vector<RewardedItem> rewards = DrawRewards(*box);
     Show(*box, ClaimAllCards(rewards), DrawVideoRewards(*box, rewards));
