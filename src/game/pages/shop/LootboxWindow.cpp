@@ -351,8 +351,8 @@ private:
         constexpr float edge = 48;
         const Ref<Line> line = row->Get<Line>();
         const float length = row->Get<Rectangle>()->Size().x, seen = rowScroll->Rect().Size().x;
-        const float cards = length - line->left - line->right;
-        return cards <= seen - 2 * edge ? 0.5f : (line->left - edge) / (length - seen);
+        const float filled = length - line->left - line->right;
+        return filled <= seen - 2 * edge ? 0.5f : (line->left - edge) / (length - seen);
     }
 
     static constexpr float inPile = 0.6f;  // so much smaller a tile lies there
