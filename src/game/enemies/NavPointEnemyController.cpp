@@ -27,6 +27,8 @@
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
@@ -193,6 +195,21 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
         enemyAnimator->OnHit(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()));
     }
     global<MissionProgressController::Events>().onChanged.Raise();
+}
+
+float NavPointEnemyController::GetHitMod(HitBoxType organ) const {
+    const HitBoxes::HitBox* worth = HitBoxes::Get(organ);
+    return worth ? worth->GetModifier(IsZombie()) : 1;
+}
+
+bool NavPointEnemyController::IsDesired(HitBoxType organ) const {
+    return BulletHelper::IsDesiredShot(organ, GetEnemyID());
+}
+
+bool NavPointEnemyController::WinsLevel(HitBoxType organ) const {
+    const auto progress = MissionProgressController::Instance();
+    return progress && !IsDead() && stats.hp <= HitBoxes::CalculateDamage(*this, organ, Fighter::Local()) &&
+           progress->CompareKillAndMissionTarget(GetEnemyID(), organ);
 }
 
 void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {

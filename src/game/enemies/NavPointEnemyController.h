@@ -102,6 +102,9 @@ public:
     bool IsVisible() const;
     float GetTimeVisible() const;
     std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
+    float GetHitMod(HitBoxType organ) const override;
+    bool IsDesired(HitBoxType organ) const override;
+    bool WinsLevel(HitBoxType organ) const override;
     Ref<DRCM> GetBodyHitBox() const;
 
     // Looks.
