@@ -1,6 +1,5 @@
 #include "game/enemies/HitBoxes.h"
 
-#include "engine/core/Log.h"
 #include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/MissionProgressController.h"
@@ -83,13 +82,6 @@ void HitBoxes::Init() {
 
 const HitBoxes::HitBox* HitBoxes::Get(HitBoxType hitType) {
     return std::as_const(global<Organs>().hitboxes).Find(hitType);
-}
-
-HitBoxType HitBoxes::GetHitType(std::string_view tag) {
-    for (const HitBoxType type : allOrgans)
-        if (NameOf(type) == tag) return type;
-    global<Log>().Fault("no organ is called '" + std::string(tag) + "': it counts as body");
-    return HitBoxType::BodyShot;
 }
 
 int HitBoxes::GetBonusAmount(HitBoxType hitType, bool isZombie) {

@@ -4,8 +4,6 @@
 #include "game/Precompiled.h"
 #include "game/content/HitBoxType.h"
 
-#include <string_view>
-
 namespace game {
 
 class Fighter;
@@ -21,9 +19,8 @@ struct HitBoxes {
         int GetGoldBonus(bool isZombie) const { return isZombie ? zombieHitBonus : hitBonus; }
     };
 
-    static void Init();                                  // for the mission in play, before any enemy is set up
-    static const HitBox* Get(HitBoxType hitType);        // none when the level has no such organ
-    static HitBoxType GetHitType(std::string_view tag);  // body, with a line in the log, when no organ has that name
+    static void Init();                            // for the mission in play, before any enemy is set up
+    static const HitBox* Get(HitBoxType hitType);  // none when the level has no such organ
     static int GetBonusAmount(HitBoxType hitType, bool isZombie);
     // Of one bullet of this fighter's rifle.
     static float CalculateDamage(const NavPointEnemyController& controller, HitBoxType selectedOrgan,

@@ -23,6 +23,8 @@
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/player/Lesson.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
@@ -141,6 +143,21 @@ void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& sou
     ApplyBullet(shot.type, source, shot.bestHit->hitPoint);
     if (!IsDead()) voice->PlayHitSound();
     else if (enemyState != EnemyState::Death) ChangeEnemyState(EnemyState::Death);
+}
+
+float NavPointEnemyController::GetHitMod(HitBoxType organ) const {
+    const HitBoxes::HitBox* worth = HitBoxes::Get(organ);
+    return worth ? worth->GetModifier(IsZombie()) : 1;
+}
+
+bool NavPointEnemyController::IsDesired(HitBoxType organ) const {
+    return BulletHelper::IsDesiredShot(organ, GetEnemyID());
+}
+
+bool NavPointEnemyController::WinsLevel(HitBoxType organ) const {
+    const auto progress = MissionProgressController::Instance();
+    return progress && !IsDead() && stats.hp <= HitBoxes::CalculateDamage(*this, organ, Fighter::Local()) &&
+           progress->CompareKillAndMissionTarget(GetEnemyID(), organ);
 }
 
 void NavPointEnemyController::ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place) {

@@ -96,6 +96,9 @@ public:
     bool IsBoss() const;                // the mission in play is a boss mission
     float GetDistanceToPlayer() const;  // as of this frame
     std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
+    float GetHitMod(HitBoxType organ) const override;
+    bool IsDesired(HitBoxType organ) const override;
+    bool WinsLevel(HitBoxType organ) const override;
     virtual void MoveWithAnim();  // straight on, to be presented
 
     // Its time and speed.

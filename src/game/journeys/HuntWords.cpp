@@ -2,7 +2,6 @@
 
 #include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
-#include "game/enemies/BulletHelper.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -25,6 +24,7 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/ui/PopupManager.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"

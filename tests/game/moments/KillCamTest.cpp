@@ -1,6 +1,6 @@
 #include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
-#include "game/enemies/BulletHelper.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"

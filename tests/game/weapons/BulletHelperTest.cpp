@@ -1,5 +1,5 @@
-#include "game/enemies/BulletHelper.h"
-#include "HuntTest.h"
+#include "game/weapons/BulletHelper.h"
+#include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/ObjectPool.h"
@@ -46,6 +46,13 @@ TEST_F(BulletHelperTest, TheOrganBehindTheSkinCountsUnlessTheMissionDemandsAnoth
     Mission().killType = BodyShot;
     ShootAt(PlaceOf(enemy, HeartShot));
     EXPECT_EQ(Last().type, BodyShot);
+}
+
+TEST_F(BulletHelperTest, AnUnknownTagIsABodyShot) {
+    EXPECT_EQ(BulletHelper::GetHitType("BrainShot"), BrainShot);
+    EXPECT_EQ(BulletHelper::GetHitType("Tail"), BodyShot);
+    EXPECT_EQ(BulletHelper::GetHitType("Tail"), BodyShot);
+    EXPECT_EQ(Faults().size(), 1u);
 }
 
 TEST_F(BulletHelperTest, TheFirstAnimalWhoseSkinIsMetStopsTheBullet) {
