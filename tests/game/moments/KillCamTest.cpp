@@ -1,6 +1,5 @@
 #include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
-#include "game/weapons/BulletHelper.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
@@ -12,6 +11,7 @@
 #include "game/moments/FilmedBody.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/KillCamSequence.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/GunController.h"
 
