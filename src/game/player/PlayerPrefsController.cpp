@@ -81,7 +81,8 @@ Date PlayerPrefsController::GetLastGame() { return global<SavedState>().lastGame
 
 void PlayerPrefsController::Init() {
     const Ref<PlayerPrefsController> controller = Instance();
-    if (!controller->IsCallPending("SaveIfDue")) controller->CallLater("SaveIfDue", 1, 1);
+    if (!controller->IsCallPending(&PlayerPrefsController::SaveIfDue))
+        controller->CallLater(&PlayerPrefsController::SaveIfDue, 1, 1);
 }
 
 void PlayerPrefsController::LoadPrefsLate() {
@@ -191,6 +192,6 @@ void PlayerPrefsController::RestartPrefs() {
     prefs.lastDate = before.lastDate;
 }
 
-DESCRIBE(PlayerPrefsController, Component) { OPERATIONS(SaveIfDue); }
+DESCRIBE(PlayerPrefsController, Component) {}
 
 }

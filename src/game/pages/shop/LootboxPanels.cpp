@@ -81,7 +81,7 @@ public:
 protected:
     void Started() override {
         ShowTier(PlayerData::Prefs().latestTier);
-        CallLater("CheckOpenButton", 1, 1);
+        CallLater(&FreeboxPanelController::CheckOpenButton, 1, 1);
     }
 
 private:
