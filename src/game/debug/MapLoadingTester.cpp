@@ -128,7 +128,7 @@ bool MapLoadingTester::LoadHunt() {
     return true;
 }
 
-void MapLoadingTester::Loaded(Ref<Object> /*target*/, int /*enemyID*/) { CallLater("PressButton", 1); }
+void MapLoadingTester::Loaded(Ref<Object> /*target*/, int /*enemyID*/) { CallLater(&MapLoadingTester::PressButton, 1); }
 
 void MapLoadingTester::PressButton() {
     if (const auto loader = BaseLoader::Instance()) loader->Call("StartHunt");

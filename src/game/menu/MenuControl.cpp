@@ -120,7 +120,7 @@ void MenuControl::ForceStack(std::initializer_list<PaneType> types) {
     canShowTopPane = false;
     CloseAllPanes();
     for (const PaneType type : types) Push(type);
-    CallLater("UnlockTopPane", 0.01f);
+    CallLater(&MenuControl::UnlockTopPane, 0.01f);
 }
 
 void MenuControl::UnlockTopPane() {

@@ -26,10 +26,10 @@ public:
     void Show() override {
         Window::Show();
         ShowHunter();
-        CallLater("Refresh", 1, 1);  // perks run out while he looks
+        CallLater(&PvPStatsWindow::Refresh, 1, 1);  // perks run out while he looks
     }
     void Hide() override {
-        CancelCalls("Refresh");
+        CancelCalls(&PvPStatsWindow::Refresh);
         HideHunter();
         Window::Hide();
     }

@@ -80,7 +80,7 @@ void WeaponUpgradesPane::WillShow() {
     isLevelSelected = std::exchange(hints.isLevelForced, false);
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
-    CallLater("Refresh", 1, 1);  // deliveries come while he looks
+    CallLater(&WeaponUpgradesPane::Refresh, 1, 1);  // deliveries come while he looks
     const bool isSentForParts = forced && Owned().IsOwned(), hasPrice = softButton->Owner().IsActive();
     firstFocus = isSentForParts && selectedPart && hasPrice ? softButton
                  : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
@@ -90,7 +90,7 @@ void WeaponUpgradesPane::WillShow() {
 
 void WeaponUpgradesPane::WillHide() {
     Pane::WillHide();
-    CancelCalls("Refresh");
+    CancelCalls(&WeaponUpgradesPane::Refresh);
     seenLevels = {};
     stage->HideAll();
 }

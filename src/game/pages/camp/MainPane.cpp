@@ -26,10 +26,10 @@ public:
     void WillShow() override {
         Pane::WillShow();
         Refresh();
-        CallLater("Refresh", 1, 1);  // a decal runs out while he looks
+        CallLater(&MainPane::Refresh, 1, 1);  // a decal runs out while he looks
     }
     void WillHide() override {
-        CancelCalls("Refresh");
+        CancelCalls(&MainPane::Refresh);
         Pane::WillHide();
     }
     void Refresh() override {
