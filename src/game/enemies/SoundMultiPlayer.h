@@ -22,6 +22,7 @@ protected:
     void Enabled() override;
 
 private:
+    void FollowPhase();
     bool PlayEnable() const;
     const Resource<Sound>& AnyClip() const;
 

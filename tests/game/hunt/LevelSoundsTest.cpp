@@ -174,7 +174,7 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
 
 TEST_F(LevelSoundsTest, AHitIsHeardAtOnceHoweverFar) {
     const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 400});
-    animal->HitSound();
+    animal->voice->PlayHitSound();
     Frames(2);
     EXPECT_GT(animal->Owner().FindChild("Sounds/HitSound")->Get<SoundSource>()->Time(), 0);
 }
@@ -185,11 +185,11 @@ TEST_F(LevelSoundsTest, WhatACloseFightCutsOffIsHeardAgainAfterItUnlessTheAnimal
         const auto voice = animal->Owner().FindChild("Sounds/HitSound")->Get<SoundSource>();
         voice->Owner().Get<SoundMultiPlayer>()->Play();
         EXPECT_TRUE(voice->IsPlaying());
-        global<QTEManager::Events>().onQTEStarted.Raise();
+        Phase::Enter(LevelPhase::CloseFight);
         EXPECT_FALSE(voice->IsPlaying());
         if (hasFallen) animal->ApplyDamage(1e6f, HitBoxType::BodyShot, 0);
         voice->Stop();
-        global<QTEManager::Events>().onQTEEnded.Raise();
+        Phase::Enter(LevelPhase::Hunt);
         EXPECT_EQ(voice->IsPlaying(), !hasFallen);
     }
 }
