@@ -6,8 +6,8 @@
 #include "engine/program/Areas.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
+#include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/SpawnController.h"
-#include "game/hunt/MissionEnemyBundles.h"
 #include "game/level/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 

@@ -5,7 +5,7 @@
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Phase.h"
-#include "game/hunt/GameController.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/menu/MenuControl.h"
 
 #include <map>
@@ -33,8 +33,8 @@ protected:
         if (global<Input>().WentDown("f12")) isOpen = !isOpen;
         const bool needsMouse = isOpen && Phase::IsPlaying();
         if (std::exchange(holdsLevel, needsMouse) == needsMouse) return;
-        if (needsMouse) GameController::OnInGamePopupShow();
-        else GameController::OnIngamePopupClose();
+        if (needsMouse) MissionGUIController::OnInGamePopupShow();
+        else MissionGUIController::OnIngamePopupClose();
     }
     void Gui() override {
         if (!global<DebugMenu>().isOpen) return;

@@ -3,12 +3,12 @@
 #include "game/content/StringData.h"
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
@@ -50,7 +50,7 @@ void EndHunt(bool isWon) {
     const auto progress = MissionProgressController::Instance();
     constexpr int badges = 10'000;
     if (isWon && Level::IsMode(MissionModes::Extermination)) progress->AddShotBonus(HitBoxType::BodyShot, badges, true);
-    if (GameController::Instance()->TryGoToPostGame(isWon, 0)) progress->WaitForWeaponUnzoomed();
+    if (Level::TryGoToPostGame(isWon, 0)) progress->WaitForWeaponUnzoomed();
 }
 
 // How long something takes, without pauses: the button is pressed before and after.

@@ -2,8 +2,8 @@
 
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/MissionSpawner.h"
 
 #include <cmath>
 

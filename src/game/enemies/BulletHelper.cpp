@@ -1,10 +1,10 @@
 #include "game/enemies/BulletHelper.h"
 
 #include "game/enemies/HitBoxes.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"

@@ -8,7 +8,6 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/hud/ArrowPointer.h"
-#include "game/hunt/GameController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/tutorial/Lesson.h"
@@ -422,7 +421,7 @@ bool GroundNavPointEnemyController::MoveToPlayer() {
 void GroundNavPointEnemyController::Attack() {
     SetAnimatorTrigger("AttackAnimationOn");
     SetAnimatorTrigger("Attack");
-    GameController::LaunchQTE(this);
+    global<Level::Events>().onAttack.Raise(this);
 }
 
 float GroundNavPointEnemyController::TimeToQTE() const {

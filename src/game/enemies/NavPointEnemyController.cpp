@@ -11,6 +11,8 @@
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/HitBoxes.h"
+#include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
@@ -18,10 +20,6 @@
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/HPBar.h"
 #include "game/hud/HitInfoCloud.h"
-#include "game/hud/MissionGUIController.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionEnemyBundles.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
@@ -194,7 +192,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
     } else if (enemyAnimator) {
         enemyAnimator->OnHit(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()));
     }
-    MissionGUIController::UpdateObjectiveText();
+    global<MissionProgressController::Events>().onChanged.Raise();
 }
 
 void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
@@ -269,8 +267,7 @@ Sequence NavPointEnemyController::LieInCrowd() {
 
 void NavPointEnemyController::DestroyDino() {
     if (moveType != MoveType::Death) return;
-    const auto level = GameController::Instance();
-    if (Phase::IsEndPending() && level) level->GoToPostGame();
+    if (Phase::IsEndPending()) Phase::Enter(LevelPhase::Result);
     else if (!returning.IsRunning()) returning = Start(DelayedReturn(Level::HasControl() ? 1 : 3));
 }
 

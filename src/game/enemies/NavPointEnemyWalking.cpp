@@ -6,11 +6,11 @@
 #include "game/enemies/EnemyMovement.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/TimeSmoother.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/moments/FilmedBody.h"
 #include "game/weapons/PlayerMoveController.h"
 

@@ -3,10 +3,10 @@
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionProgressController.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/RouteHolder.h"
-#include "game/hunt/MissionEnemyBundles.h"
-#include "game/hunt/MissionProgressController.h"
-#include "game/hunt/MissionSpawner.h"
 #include "game/level/GameMissionData.h"
 #include "game/tutorial/Lesson.h"
 

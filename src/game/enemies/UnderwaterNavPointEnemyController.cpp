@@ -6,7 +6,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
-#include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/moments/FilmedBody.h"
 #include "game/moments/KillCamManager.h"
@@ -183,7 +183,7 @@ void UnderwaterNavPointEnemyController::ResetMoveToPlayer(float distance, float 
 void UnderwaterNavPointEnemyController::Attack() {
     if (!KillCamManager::IsThirdPersonEnd()) SetAnimatorTrigger("AttackAnimationOn");
     SetAnimatorTrigger("Attack");
-    GameController::LaunchQTE(this);
+    global<Level::Events>().onAttack.Raise(this);
 }
 
 void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {

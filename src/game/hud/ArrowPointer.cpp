@@ -61,8 +61,8 @@ void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
 bool ArrowPointer::IsShown() const { return Owner().IsActiveInScene() && arrow->IsEnabled() && arrow->colour.a > 0; }
 
 void ArrowPointer::Frame() {
-    const Ref<CameraHolder> cameras = CameraHolder::Instance();
-    if (!target || !cameras) return Owner().SetActive(false);
+    const auto cameras = Level::Current()->cameras;
+    if (!target) return Owner().SetActive(false);
     const Camera& camera = *cameras->GetFPSCam();
     const float passed = TimeManager::GetDeltaTime(Timelines::Global);
     timeElapsed = isStaying ? 0 : timeElapsed + passed;

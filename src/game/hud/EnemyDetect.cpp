@@ -30,8 +30,8 @@ void EnemyDetect::ResetDetection() {
 }
 
 void EnemyDetect::FixedStep() {
-    const Ref<CameraHolder> cameras = CameraHolder::Instance();
-    if (!initialized || !cameras) return;
+    const auto cameras = Level::Current()->cameras;
+    if (!initialized) return;
     if (!Level::HasControl()) {
         if (detected) ResetDetection();
         return;

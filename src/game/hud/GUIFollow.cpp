@@ -6,6 +6,7 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
+#include "game/level/Level.h"
 #include "game/weapons/CameraHolder.h"
 
 namespace game {
@@ -31,8 +32,8 @@ void GUIFollow::UpdateBlend(float now) {
 void GUIFollow::LateFrame() {
     constexpr float wayBack = 0.3f;  // seconds
     if (toldInFrame != global<Clock>().frame) UpdateBlend(progress - FrameTime() / wayBack);
-    const auto cameras = CameraHolder::Instance();
-    if (!target || !cameras || !cameras->gunViewCamera) return DisableFollow();
+    const auto cameras = Level::Current()->cameras;
+    if (!target || !cameras->gunViewCamera) return DisableFollow();
     const Box glass = target->WorldBounds();
     const Vec3 middle = cameras->gunViewCamera->ToScreen(glass.Centre());
     const Vec3 rim = cameras->gunViewCamera->ToScreen(glass.Centre() + Vec3{0, glass.Size().y / 2, 0});

@@ -6,6 +6,7 @@
 #include "game/hud/Crosshair.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GUIFollow.h"
+#include "game/level/Level.h"
 #include "game/tutorial/ItemUsageTutorial.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
@@ -75,14 +76,13 @@ void GameGUI::ResetToDefault() {
 // Shows once, behind the loading screen, what play will need, so that the card knows it.
 Sequence GameGUI::PreRender() {
     ShowScope();
-    if (const auto cameras = CameraHolder::Instance()) {
-        const Object& eye = *cameras->GetFPSCamTransform();
-        co_await AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
-    }
+    const auto cameras = Level::Current()->cameras;
+    const Object& eye = *cameras->GetFPSCamTransform();
+    co_await AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
     co_await NextFrame();
     for (const bool isHeat : {true, false}) {
         global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);
-        if (const auto cameras = CameraHolder::Instance()) cameras->GetFPSCam()->Render(true);  // through the scope
+        cameras->GetFPSCam()->Render(true);  // through the scope
         co_await NextFrame();
     }
     HideScope();

@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "game/foundation/Phase.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -55,8 +56,8 @@ void HPBar::LateFrame() {
 
 // It faces the player and, from some distance on, is as large on the screen wherever it stands.
 void HPBar::ResizeSpriteToScreen() {
-    const Ref<CameraHolder> cameras = CameraHolder::Instance();
-    if (!canResize || !cameras) return;
+    const auto cameras = Level::Current()->cameras;
+    if (!canResize) return;
     const Camera& camera = *cameras->GetFPSCam();
     const float distance = Distance(camera.Owner().Position(), Owner().Position());
     const float halfView = camera.fieldOfView / 2 * std::numbers::pi_v<float> / 180;

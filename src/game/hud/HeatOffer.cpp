@@ -2,8 +2,8 @@
 // Once nothing is left of it, its picture goes dark.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/hud/InfraVisionHelper.h"
-#include "game/hunt/MissionProgressController.h"
 
 namespace game {
 

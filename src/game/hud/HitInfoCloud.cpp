@@ -57,8 +57,7 @@ void HitInfoCloud::LateFrame() {
 }
 
 void HitInfoCloud::Place() {
-    const Ref<CameraHolder> cameras = CameraHolder::Instance();
-    if (!cameras) return;
+    const auto cameras = Level::Current()->cameras;
     const Vec3 seen = cameras->GetFPSCam()->ToScreen(hitPosition);
     rectangle->MoveTo({seen.x, seen.y});
     group->SetAlpha(seen.z > 0 ? 1 : 0);

@@ -28,8 +28,8 @@ class IndicatorsSystem : public Component {
     void LateFrame() override {
         std::size_t shown = 0;
         const Ref<SpawnController> enemies = SpawnController::Instance();
-        const Ref<CameraHolder> cameras = CameraHolder::Instance();
-        if (enemies && cameras && Level::HasControl())
+        const auto cameras = Level::Current()->cameras;
+        if (enemies && Level::HasControl())
             for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*enemies)) {
                 if (shown == indicators.size()) break;
                 if (!target->IsDead() && Point(*indicators[shown], *cameras->GetFPSCam(), *target)) ++shown;

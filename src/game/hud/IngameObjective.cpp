@@ -1,7 +1,7 @@
 #include "game/hud/IngameObjective.h"
 
 #include "game/content/Catalogue.h"
-#include "game/hunt/MissionProgressController.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 

@@ -1,13 +1,14 @@
 #include "game/hud/MissionGUIController.h"
 
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/IngameObjective.h"
 #include "game/hud/MagazineDisplay.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -18,7 +19,8 @@
 namespace game {
 
 void MissionGUIController::Created() {
-    global<Phase>().onEntered.Add(this, [this] { Phase::Rules().display ? ShowGameGUI() : HideGameGUI(); });
+    global<Phase>().onEntered.Add(this, [this] { ShowGameGUI(Phase::Rules().display); });
+    global<MissionProgressController::Events>().onChanged.Add(this, [] { UpdateObjectiveText(); });
 }
 
 void MissionGUIController::Enabled() {
@@ -41,16 +43,13 @@ void MissionGUIController::ResetToDefault() {
     Stop(flash);
     flashBG->Owner().SetActive(false);
     if (miniPause) miniPause->SetActive(false);
-    if (const auto cameras = CameraHolder::Instance()) cameras->EnableGUICam();
+    Level::Current()->cameras->EnableGUICam();
 }
 
 void MissionGUIController::RefreshText() { UpdateObjectiveText(); }
 
-void MissionGUIController::ShowGameGUI() {
-    if (gameGUI) gameGUI->SetActive(true);
-}
-void MissionGUIController::HideGameGUI() {
-    if (gameGUI) gameGUI->SetActive(false);
+void MissionGUIController::ShowGameGUI(bool isShown) {
+    if (gameGUI) gameGUI->SetActive(isShown);
 }
 
 void MissionGUIController::EnableGameGUI() {
@@ -115,6 +114,20 @@ void MissionGUIController::ContinueButtonClick() {
 
 void MissionGUIController::SetAmmo(int left, int clipSize) {
     if (currentAmmo) currentAmmo->Show(left, clipSize);
+}
+
+void MissionGUIController::OnInGamePopupShow() {
+    if (const auto display = Instance()) display->ShowGameGUI(false);
+    if (const auto level = Level::Current()) level->HoldControl();
+    if (Phase::Rules().stopsTime) TimeManager::FreezeTime();
+}
+
+void MissionGUIController::OnIngamePopupClose() {
+    const auto popups = PopupManager::Instance();
+    if ((popups && popups->HasActivePopups()) || !Phase::IsPlaying()) return;
+    if (const auto level = Level::Current()) level->ReturnControlAfterPopup();
+    if (TimeManager::CanUnfreeze()) TimeManager::UnFreezeTime();
+    if (const auto display = Instance()) display->ShowGameGUI(Phase::Rules().display);
 }
 
 void MissionGUIController::QTEEnded() { EnableGameGUI(); }

@@ -25,8 +25,7 @@ public:
     void ResetToDefault() override;
     void RefreshText() override;
 
-    void ShowGameGUI();
-    void HideGameGUI();
+    void ShowGameGUI(bool isShown = true);
     void EnableGameGUI();                 // with its present texts
     static void UpdateObjectiveText();    // with the wave of a survival
     void BossFadeIn(Callback<> onEnded);  // the covered screen clears; onEnded: shortly after the start
@@ -35,6 +34,10 @@ public:
     void ShowMiniPause();         // until he presses Continue
     void ContinueButton();
     void SetAmmo(int left, int clipSize);
+
+    // What lies over the level for a while: a pause, a lesson, an item's popup.
+    static void OnInGamePopupShow();
+    static void OnIngamePopupClose();
 
     void QTEEnded();
 

@@ -1,10 +1,10 @@
 #include "game/hud/MissionTimer.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/MissionProgressController.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"

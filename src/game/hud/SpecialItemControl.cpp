@@ -17,7 +17,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
 #include "game/hud/ItemsActivateHelper.h"
-#include "game/hunt/GameController.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
 #include "game/services/AnalyticsHelper.h"
@@ -50,7 +50,7 @@ private:
             lesson.Change(PowerRechargerTutorialStep::TutorialCompleted);
         }
         if (!CanUse()) return;
-        GameController::OnInGamePopupShow();
+        MissionGUIController::OnInGamePopupShow();
         if (PlayerData::GetItem(no) > 0) return UseItemPopup();
         if (GetDeal().CanBePaid()) return CreateBuyAndUsePopup();
         const std::string missing = GlobalHelper::GetItemNameData(Constants::DIAMOND_ID).text;
@@ -150,7 +150,7 @@ private:
     Ref<AlphaPulse> activeAnim;
     int shownAmount = -1;
     bool wasLoaded = false;
-    const Callback<> onClose{nullptr, [] { GameController::OnIngamePopupClose(); }};
+    const Callback<> onClose{nullptr, [] { MissionGUIController::OnIngamePopupClose(); }};
     DESCRIBED(SpecialItemControl)
 };
 

@@ -4,6 +4,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/economy/Deal.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -15,7 +16,6 @@
 #include "game/hud/MissionTimer.h"
 #include "game/hunt/MapLoader.h"
 #include "game/hunt/MissionInitializer.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -53,13 +53,6 @@ bool IsPopupOpen() {
     return popups && popups->HasActivePopups();
 }
 
-void ShowDisplay(bool isShown) {
-    const auto display = MissionGUIController::Instance();
-    if (!display) return;
-    if (isShown) display->ShowGameGUI();
-    else display->HideGameGUI();
-}
-
 void SetPlayerActive(bool isActive) {
     if (const auto player = PlayerMoveController::Instance()) player->Owner().SetActive(isActive);
 }
@@ -68,6 +61,21 @@ void StartSideTutorials(MissionModes mode) {
     if (!TutorialManager::IsAllDone() && !Lesson::Tell(Happened::HuntBegan)) LevelTutorials::Begin(mode);
 }
 
+}
+
+void GameController::Started() {  // after all others: they have followed the phase when this acts on it
+    global<Phase>().onEntered.Add(this, [this] {
+        switch (Phase::Now()) {
+        case LevelPhase::KillCam: return StartKillCam();
+        case LevelPhase::Result: return GoToPostGame();
+        default: return;
+        }
+    });
+    global<Level::Events>().onAttack.Add(this, &GameController::LaunchQTE);
+    global<Level::Events>().onDecided.Add(this, [] {
+        if (TutorialManager::IsBetween(TutorialStep::ShowLifeDetectionPopup, TutorialStep::InfraAimAtLung))
+            TutorialManager::PassHunt();
+    });
 }
 
 void GameController::Enabled() {
@@ -98,7 +106,7 @@ void GameController::PreGamePage() {
     Phase::Enter(LevelPhase::LookOut);
     if (postGameController) postGameController->Hide();
     if (const auto weapon = Weapon::Instance()) weapon->Reset();
-    CameraHolder::HideGameCameras();  // until the hunt begins
+    Level::Current()->cameras->HideGameCameras();  // until the hunt begins
 }
 
 void GameController::StartGame() {
@@ -117,7 +125,7 @@ void GameController::SwitchToGameGUI() {
     if (const auto display = MissionGUIController::Instance()) display->EnableGameGUI();
     if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
     StartSideTutorials(Level::MissionType());
-    CameraHolder::RestoreGameCamera();
+    Level::Current()->cameras->RestoreGameCamera();
 }
 
 void GameController::DisableControl() { Level::Current()->HoldControl(); }
@@ -132,13 +140,7 @@ void GameController::EnableControl() {
 
 void GameController::InitPlayer() {
     SetPlayerActive(true);
-    CameraHolder::RestoreGameCamera();
-}
-
-void GameController::SetStartHeroRotation() {
-    const GameMissionData* mission = Level::Mission();
-    const auto view = FPSController::Instance();
-    if (mission && view) view->SetRotationY(float(mission->playerStartRot));
+    Level::Current()->cameras->RestoreGameCamera();
 }
 
 bool GameController::HaveMissionTimer() {
@@ -146,51 +148,20 @@ bool GameController::HaveMissionTimer() {
     return mission && mission->timeForKill > 0 && Mode::Of(mission->type).timeUp != Mode::TimeUp::Ignored;
 }
 
-void GameController::LaunchQTE(const Ref<NavPointEnemyController>& enemy) {
-    if (!QTEManager::IsActive()) TutorialController::DisableActiveTutorialElements();
-    if (const auto controller = Instance()) controller->StartQTE(enemy);
-}
-
-void GameController::StartQTE(const Ref<NavPointEnemyController>& enemy) {
+void GameController::LaunchQTE(Ref<NavPointEnemyController> enemy) {
     const auto fight = QTEManager::Instance();
+    if (!QTEManager::IsActive()) TutorialController::DisableActiveTutorialElements();
     // Who comes during a fight waits for its end.
-    if (fight && (Phase::Now() == LevelPhase::CloseFight || Phase::Enter(LevelPhase::CloseFight)))
-        fight->PreStart(enemy);
-}
-
-bool GameController::CheckPostQTEMissionProgress() {
-    Phase::Enter(LevelPhase::Hunt);
-    const auto progress = MissionProgressController::Instance();
-    return progress && progress->CheckEnd();
+    if (fight && (QTEManager::IsActive() || Phase::Enter(LevelPhase::CloseFight))) fight->PreStart(enemy);
 }
 
 void GameController::StartKillCam() {
-    if (!Phase::Enter(LevelPhase::KillCam)) return;
     global<Level::Events>().onKillCam.Raise();
     TimeManager::SetTimeScale(Timelines::Global, 0);
     if (const auto killCam = KillCamManager::Instance()) killCam->StartKillCam();
 }
 
-void GameController::KillCamEnded() {
-    if (Phase::Enter(LevelPhase::Hunt)) TimeManager::SetTimeScale(Timelines::Global, 1);
-}
-
-bool GameController::TryGoToPostGame(bool levelCompleted, float invokeTime) {
-    if (!Phase::Enter(LevelPhase::Ending)) return false;
-    global<GameStatusHolder>().levelCompleted = levelCompleted;
-    if (TutorialManager::IsBetween(TutorialStep::ShowLifeDetectionPopup, TutorialStep::InfraAimAtLung))
-        TutorialManager::PassHunt();
-    CallLater("GoToPostGame", invokeTime);
-    return true;
-}
-
-void GameController::GoToPostGameDelayed(float delay, bool cancelInvoke) {
-    if (cancelInvoke) CancelCalls("GoToPostGame");
-    CallLater("GoToPostGame", delay);
-}
-
 void GameController::GoToPostGame() {
-    if (!Phase::Enter(LevelPhase::Result)) return;
     CancelCalls();
     TimeManager::SetCanUnfreeze(true);
     TimeManager::UnFreezeTime();
@@ -206,10 +177,10 @@ void GameController::LoadPostGame() {
     auto& status = global<GameStatusHolder>();
     EscapeButtonHandler::Deregister(*this);
     if (const auto weapon = Weapon::Instance()) weapon->ResetToDefault();
-    const auto cameras = CameraHolder::Instance();
-    if (cameras) cameras->EnableGUICam();
+    const auto cameras = Level::Current()->cameras;
+    cameras->EnableGUICam();
     if (status.postGameType != PostGameType::QTEDeath) SetPlayerActive(false);
-    if (cameras) cameras->ShowPostgameMapCamera();
+    cameras->ShowPostgameMapCamera();
     if (const auto killCam = KillCamManager::Instance()) killCam->TryDisableKillCam();
     if (const auto spawns = SpawnController::Instance(); spawns && status.postGameType != PostGameType::KillCam)
         spawns->DestroyLiving();
@@ -222,7 +193,7 @@ void GameController::LoadPostGame() {
 void GameController::EndHunt() {
     if (!Phase::Enter(LevelPhase::Ending)) return;
     global<GameStatusHolder>().loseReason = LoseReason::UserCancel;
-    GoToPostGame();
+    Phase::Enter(LevelPhase::Result);
 }
 
 int GameController::GetRespawnPrice() {
@@ -260,21 +231,8 @@ bool GameController::PauseSupressed() const {
 void GameController::ShowIngamePause() {
     if (IsPopupOpen()) return;
     SoundManager::PlayButtonClick();
-    OnInGamePopupShow();
-    PopupFactory::InGamePause({nullptr, [] { OnIngamePopupClose(); }});
-}
-
-void GameController::OnInGamePopupShow() {
-    ShowDisplay(false);
-    if (const auto level = Level::Current()) level->HoldControl();
-    if (Phase::Rules().stopsTime) TimeManager::FreezeTime();
-}
-
-void GameController::OnIngamePopupClose() {
-    if (IsPopupOpen() || !Phase::IsPlaying()) return;
-    if (const auto level = Level::Current()) level->ReturnControlAfterPopup();
-    if (TimeManager::CanUnfreeze()) TimeManager::UnFreezeTime();
-    ShowDisplay(Phase::Rules().display);
+    MissionGUIController::OnInGamePopupShow();
+    PopupFactory::InGamePause({&MissionGUIController::OnIngamePopupClose});
 }
 
 void GameController::FocusChanged(bool isFocused) {
@@ -308,8 +266,8 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(postGameController, missionTimer);
-    OPERATIONS(StartGame, EnableControl, GoToPostGame, ShowIngamePause, PauseWhileAway, EscapeButtonAction, EndHunt,
-               UseRespawnItem, GoToMenu);
+    OPERATIONS(StartGame, EnableControl, ShowIngamePause, PauseWhileAway, EscapeButtonAction, EndHunt, UseRespawnItem,
+               GoToMenu);
 }
 
 }

@@ -26,18 +26,8 @@ public:
     void EnableControl();
     void DisableControl();
     void InitPlayer();
-    static void SetStartHeroRotation();
 
-    // Play and its end. Only the first end counts: the others answer false.
-    static void LaunchQTE(const Ref<NavPointEnemyController>& enemy);
-    void StartQTE(const Ref<NavPointEnemyController>& enemy);
-    bool CheckPostQTEMissionProgress();  // play goes on, unless it ends now; whether it is won
-    void StartKillCam();
-    void KillCamEnded();  // play goes on unless it has ended
-    bool TryGoToPostGame(bool levelCompleted, float invokeTime);
-    bool EndGameplay(bool levelCompleted) { return TryGoToPostGame(levelCompleted, 1); }
-    void GoToPostGameDelayed(float delay, bool cancelInvoke);
-    void GoToPostGame();
+    void LaunchQTE(Ref<NavPointEnemyController> enemy);
     void EndHunt();  // by the player
 
     // Diamonds buy a second try after a loss: the animals are back, the kills still count.
@@ -46,20 +36,21 @@ public:
 
     // Pause and back key.
     void EscapeButtonAction() override;
-    static void OnInGamePopupShow();
-    static void OnIngamePopupClose();
 
     void GoToMenu();
 
     DESCRIBED(GameController)
 
 protected:
+    void Started() override;
     void Enabled() override;
     void Disabled() override;
     void FocusChanged(bool isFocused) override;
 
 private:
     void SwitchToGameGUI();
+    void StartKillCam();
+    void GoToPostGame();
     void LoadPostGame();
     static bool HaveMissionTimer();
     bool PauseSupressed() const;

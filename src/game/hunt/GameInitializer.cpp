@@ -4,6 +4,7 @@
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
 #include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -19,7 +20,7 @@ Sequence GameInitializer::InitScene() {
     if (const auto fight = QTEManager::Instance()) fight->Init();
     GameGUI::Instance()->Init();
     co_await NextFrame();
-    CameraHolder::Instance()->Init();
+    Level::Current()->cameras->Init();
     co_await NextFrame();
     HitBoxes::Init();
     if (const auto detection = EnemyDetect::Instance()) detection->Init();
@@ -35,7 +36,7 @@ Sequence GameInitializer::InitGun(const WeaponStats& gun) {
     const auto hero = HeroAim::Instance();
     if (!GunController::Instance()->CurrentGun || !hero || !hero->fakeGunPreview)
         throw std::runtime_error("nobody can hold the rifle " + std::to_string(id));
-    CameraHolder::HideGameCameras();
+    Level::Current()->cameras->HideGameCameras();
 }
 
 }

@@ -10,6 +10,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
 #include "game/hud/MissionGUIController.h"
+#include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/KillCamSequence.h"
 #include "game/moments/QTEManager.h"
@@ -29,8 +30,8 @@ public:
         const Ref<Object> target = NewObject("Target", FindObject(animal));
         target->SetPosition(FindObject(animal)->Position() + Vec3{0, 2, 0});
         const auto hero = HeroAim::Instance();
-        CameraHolder::HideGameCameras();
-        CameraHolder::Instance()->DisableGUICam();
+        Level::Current()->cameras->HideGameCameras();
+        Level::Current()->cameras->DisableGUICam();
         hero->ShowHero();
         Find<KillCamSequence>()->Film(target, FindObject(animal)->Get<NavPointEnemyController>(), hero->fakeGunPreview,
                                       Copy(global<Scenes>().FindTemplate("NormalBullet"), FindObject("Bullet")), {});
@@ -46,7 +47,7 @@ private:
     Sequence Open() {
         if (!global<Global>().dataLoaded) GameDataHolder::Init();
         global<TutorialManager>().step = TutorialStep::TutorialFinished;
-        CameraHolder::Instance()->Init();
+        Level::Current()->cameras->Init();
         GameGUI::Instance()->Init();
         QTEManager::Instance()->Init();
         KillCamManager::Instance()->Init();
@@ -61,7 +62,7 @@ private:
         FPSController::Instance()->RefreshSensitivity();
         GameGUI::Instance()->LateInit();
         MissionGUIController::Instance()->EnableGameGUI();
-        CameraHolder::RestoreGameCamera();
+        Level::Current()->cameras->RestoreGameCamera();
         Phase::Enter(LevelPhase::LookOut);
         Phase::Enter(LevelPhase::Hunt);
     }

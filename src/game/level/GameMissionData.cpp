@@ -9,7 +9,6 @@
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/DailyHunt.h"
 #include "game/level/Mode.h"
 #include "game/player/PlayerData.h"
@@ -196,7 +195,7 @@ std::string GameMissionData::GetCount(const MissionProgress& progress) const {
     return count(progress.currentKills, targetsToKill);
 }
 
-void GameMissionData::OnMissionComplete() const {
+void GameMissionData::OnMissionComplete(int badges) const {
     const std::string mapBounty = "complete_map_" + std::to_string(mapGroupID);
     switch (type) {
     case MissionModes::Mission:
@@ -209,8 +208,7 @@ void GameMissionData::OnMissionComplete() const {
         PlayerData::AddBountyProgress(mapBounty, 1);
         break;
     case MissionModes::Extermination:
-        if (const auto progress = MissionProgressController::Instance(); progress && progress->GetTotalBadges() > 0)
-            PlayerData::AddDailyMissionProgress(DailyMissionData::Extermination, 1);
+        if (badges > 0) PlayerData::AddDailyMissionProgress(DailyMissionData::Extermination, 1);
         break;
     case MissionModes::DailyHunting:
         global<PlayerData>().currentDailyHuntID = -1;

@@ -59,7 +59,7 @@ struct GameMissionData : BasicMission {
     std::string GetModeIcon() const;
     std::string GetCount(const MissionProgress& progress) const;  // "1/4": kills, badges or waves
 
-    void OnMissionComplete() const;  // won: the player's progress goes on
+    void OnMissionComplete(int badges = 0) const;  // won: the player's progress goes on
 
 private:
     explicit GameMissionData(const BasicMission& row) : BasicMission(row), levelID(row.mapGroupID) {}

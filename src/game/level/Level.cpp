@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/GameStatusHolder.h"
 
 namespace game {
 
@@ -27,6 +28,7 @@ void Level::Created() {
     global<Phase>().onEntered.Add(this, [this] {
         phase = Phase::Now();
         isControlHeld = false;
+        CancelCalls();
     });
 }
 
@@ -60,9 +62,24 @@ void Level::ReturnControlAfterPopup() {
     if (std::exchange(isControlHeld, false)) backSince = global<Clock>().frame;
 }
 
+bool Level::TryGoToPostGame(bool levelCompleted, float invokeTime) {
+    if (!Current() || !Phase::Enter(LevelPhase::Ending)) return false;
+    global<GameStatusHolder>().levelCompleted = levelCompleted;
+    global<Events>().onDecided.Raise();
+    GoToPostGameDelayed(invokeTime);
+    return true;
+}
+
+void Level::GoToPostGameDelayed(float delay) {
+    const auto level = Current();
+    level->CancelCalls();
+    level->CallLater("GoToPostGame", delay);
+}
+
 DESCRIBE(Level, Component) {
     FIELDS(isMatch);
     UNSAVED(phase);
+    OPERATIONS(GoToPostGame);
 }
 
 }

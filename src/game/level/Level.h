@@ -11,17 +11,24 @@ namespace game {
 struct ExterminationMission;
 struct GameMissionData;
 struct SurvivalMission;
+class CameraHolder;
+class NavPointEnemyController;
 
 class Level : public Component {
 public:
     struct Events {           // global<Level::Events>()
         Event<> onGameStart;  // play begins
         Event<> onKillCam;
-        Event<> PostGame;  // the result is shown
+        Event<Ref<NavPointEnemyController>> onAttack;  // it has reached the player
+        Event<> onDecided;                             // play is won or lost
+        Event<> PostGame;                              // the result is shown
     };
 
     static Ref<Level> Current();  // none in the menu
     static bool IsMatch();
+
+    // Its parts. Each enters itself, and is there as long as the level is.
+    Ref<CameraHolder> cameras;
 
     // What is hunted. Safe to ask anywhere: in the menu and in a match there is no mission, and every answer is no or 0.
     std::shared_ptr<GameMissionData> thisMission;
@@ -42,12 +49,18 @@ public:
     void ReturnControl() { isControlHeld = false; }
     void ReturnControlAfterPopup();  // what is pressed in this frame still means the popup
 
+    // The end of play. Only the first one counts: the others answer false.
+    static bool TryGoToPostGame(bool levelCompleted, float invokeTime);  // seconds until the result
+    static void GoToPostGameDelayed(float delay);                        // the result comes at another time
+
     DESCRIBED(Level)
 
 protected:
     void Created() override;
 
 private:
+    void GoToPostGame() { Phase::Enter(LevelPhase::Result); }
+
     bool isMatch = false;
     LevelPhase phase = LevelPhase::Menu;  // for journeys, which read fields
     bool isControlHeld = false;

@@ -132,7 +132,7 @@ void BossPresentation::ShowPlace() {
     isFromHunter = true;
     if (const auto itself = SpawnController::Instance()->GetFirstTargetEnemyController())
         boss->Owner().SetPosition(itself->Owner().Position());  // from here on one looks for it where it is
-    const Vec3 eyes = CameraHolder::Instance()->GetFPSCamTransform()->Position();
+    const Vec3 eyes = Level::Current()->cameras->GetFPSCamTransform()->Position();
     Vec3 way = eyes - boss->Owner().Position();
     way.y = 0;
     boss->Owner().SetRotation(Quat::About({0, 1, 0}, 60) * Quat::Looking(way));
@@ -154,7 +154,7 @@ void BossPresentation::ShowPlace() {
 
 // From the boss, who fills the picture, out to all that the hunter has before him: the hunt begins with this view.
 void BossPresentation::LookFromTheHunter() {
-    const Object& hunter = *CameraHolder::Instance()->GetFPSCamTransform();
+    const Object& hunter = *Level::Current()->cameras->GetFPSCamTransform();
     const float share = outlook ? placeShare : 1;
     PlayerMoveController::Instance()->ShowSurroundings(placeShare > 0.4f);  // not between him and the boss
     const Vec3 at = Blend(outlook.value_or(hunter.Position()), hunter.Position(), share);

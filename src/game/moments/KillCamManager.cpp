@@ -8,7 +8,6 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Phase.h"
-#include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
@@ -40,9 +39,7 @@ bool KillCamManager::IsThirdPersonEnd() {
     return manager && manager->tppKillCam;
 }
 
-void KillCamManager::Init() {
-    if (const auto cameras = CameraHolder::Instance()) cameras->killCamCamera = killCam->killCamCamera;
-}
+void KillCamManager::Init() { Level::Current()->cameras->killCamCamera = killCam->killCamCamera; }
 
 void KillCamManager::StartKillCam() {
     const Shot& shot = global<Shot>();
@@ -51,8 +48,8 @@ void KillCamManager::StartKillCam() {
     const Ref<Object> bulletModel = MakeBullet();
     if (!hero || !hero->fakeGunPreview || !bulletModel) return HitAtOnce();
 
-    CameraHolder::Instance()->DisableGUICam();
-    CameraHolder::HideGameCameras();
+    Level::Current()->cameras->DisableGUICam();
+    Level::Current()->cameras->HideGameCameras();
     hero->ShowHero();
     ShowSurroundings(false);
     if (const auto colours = SceneLUT::Instance()) colours->SetKillCamLut();
@@ -87,7 +84,7 @@ void KillCamManager::KillDino() {
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();
     enemy->ApplyHit(shot, Fighter::Local());
-    if (Phase::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(fallTime, true);
+    if (Phase::IsEndPending()) Level::GoToPostGameDelayed(fallTime);
     else CallLater("ShowFppEnd", 2);  // play goes on
 }
 
@@ -108,7 +105,7 @@ void KillCamManager::HitAtOnce() {
     BulletHelper::DoQuickShot();
     global<GameStatusHolder>().postGameType = PostGameType::CloseWinCam;
     TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
-    if (Phase::IsEndPending()) GameController::Instance()->GoToPostGameDelayed(2.5f, true);
+    if (Phase::IsEndPending()) Level::GoToPostGameDelayed(2.5f);
     else ShowFppEnd();
 }
 
@@ -121,8 +118,8 @@ void KillCamManager::ShowFppEnd() {
     global<GameStatusHolder>().postGameType = PostGameType::Undefined;
     ShowSurroundings(true);
     TryDisableKillCam();
-    CameraHolder::RestoreGameCamera();
-    CameraHolder::Instance()->EnableGUICam();
+    Level::Current()->cameras->RestoreGameCamera();
+    Level::Current()->cameras->EnableGUICam();
     if (const auto hero = HeroAim::Instance()) hero->HideHero();
     if (const auto weapon = Weapon::Instance()) weapon->ShowFPSEnd();
     if (const auto spawner = SpawnController::Instance()) {
@@ -131,7 +128,7 @@ void KillCamManager::ShowFppEnd() {
     }
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
     TimeManager::SetTimeScale(Timelines::QTEDeath, 1);
-    if (const auto hub = GameController::Instance()) hub->KillCamEnded();
+    if (Phase::Enter(LevelPhase::Hunt)) TimeManager::SetTimeScale(Timelines::Global, 1);
 }
 
 void KillCamManager::TryDisableKillCam() { killCam->End(); }

@@ -13,14 +13,13 @@
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/HitBoxes.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -77,9 +76,7 @@ bool IsLevelWon() {
     return progress && progress->IsObjectiveReached();
 }
 
-void SetView(float degrees) {
-    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(degrees);
-}
+void SetView(float degrees) { Level::Current()->cameras->SetFPSCamFov(degrees); }
 
 void ShowColours(LutAnimTypes type) {
     const auto colours = SceneLUT::Instance();
@@ -202,7 +199,7 @@ Sequence QTEManager::Fight(bool fromScope) {
 
 // With his own eyes, while it runs up and the day darkens.
 Sequence QTEManager::TurnToAttacker() {
-    CameraHolder::RestoreGameCamera();
+    Level::Current()->cameras->RestoreGameCamera();
     currentQTEEnemy->enemySounds->PlayAlarmSound();  // from where it comes
     const Quat startTurn = FPSController::Instance()->Owner().Rotation();
     const float startAngle = HeroAim::Instance()->GetAngle();
@@ -337,14 +334,14 @@ void QTEManager::SwitchCamera(bool isBeside) {
     const auto hero = HeroAim::Instance();
     PlayerMoveController::Instance()->ShowSurroundings(!isBeside);
     if (isBeside) {
-        CameraHolder::HideGameCameras();
+        Level::Current()->cameras->HideGameCameras();
         hero->ShowHero();
     } else {
         view->Disable();
         qteGUI->HideGUI();
         hero->HideHero();
         SetView(global<Global>().fpsCameraFOV);
-        CameraHolder::RestoreGameCamera();
+        Level::Current()->cameras->RestoreGameCamera();
     }
 }
 
@@ -444,10 +441,11 @@ void QTEManager::RestoreIngame() {
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     lastTap = global<Clock>().realTime;
     global<Events>().onQTEEnded.Raise();
-    if (GameController::Instance()->CheckPostQTEMissionProgress())
-        TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
+    Phase::Enter(LevelPhase::Hunt);
+    const auto progress = MissionProgressController::Instance();
+    if (progress && progress->CheckEnd()) TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
     for (const auto& enemy : newcomers)
-        if (enemy && !enemy->IsDead()) GameController::LaunchQTE(enemy);
+        if (enemy && !enemy->IsDead()) global<Level::Events>().onAttack.Raise(enemy);
 }
 
 void QTEManager::Lose() {
@@ -500,8 +498,8 @@ void QTEManager::EndGameplay() {
     queuedEnemies.clear();
     SwitchCamera(false);
     ShowColours(LutAnimTypes::Normal);
-    CameraHolder::Instance()->ShowPostgameMapCamera();  // while it is dark
-    GameController::Instance()->GoToPostGame();
+    Level::Current()->cameras->ShowPostgameMapCamera();  // while it is dark
+    Phase::Enter(LevelPhase::Result);
     darkness->FadeTo(0, 0.6f);
 }
 
@@ -542,7 +540,7 @@ void QTEManager::ResetToDefault() {
     if (qteGUI) qteGUI->HideGUI();
     if (darkness) darkness->FadeTo(0, 0);
     if (const auto colours = SceneLUT::Instance()) colours->ResetToDefault();
-    CameraHolder::ResetGameCamera();
+    Level::Current()->cameras->ResetGameCamera();
     if (const auto aim = FPSController::Instance()) aim->DisableAimOverride();
     if (const auto weapon = Weapon::Instance()) weapon->Owner().SetActive(true);
 }

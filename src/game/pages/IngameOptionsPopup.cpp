@@ -1,8 +1,8 @@
 // The pause: what the hunt asks for, volumes, the way back and the way out.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/pages/OptionsPopup.h"

@@ -1,5 +1,6 @@
 // Who is taken down sees who it was: his view turns there and comes nearer.
 #include "engine/core/Curve.h"
+#include "game/level/Level.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
@@ -29,8 +30,8 @@ private:
     Sequence RotateTowardsKiller(int killerId) {
         const auto killer = PvPMultiplayerClient::Instance()->GetPlayer(killerId);
         const auto view = FPSController::Instance();
-        const auto cameras = CameraHolder::Instance();
-        if (!killer || !killer->playerInterface || !view || !cameras) co_return;
+        const auto cameras = Level::Current()->cameras;
+        if (!killer || !killer->playerInterface || !view) co_return;
         const Vec3 chest = killer->playerInterface->Owner().Position() + Vec3{0, 1.2f, 0};
         co_await Seconds(delay);
         const float fov = cameras->GetFPSCam()->fieldOfView;

@@ -5,8 +5,10 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchScoreWindow.h"
@@ -67,7 +69,7 @@ void PvPGameController::RespawnBots() {
 
 void PvPGameController::StartGame() {
     if (!Phase::Enter(LevelPhase::Match)) return;
-    if (PopupManager::Instance()->HasActivePopups()) GameController::OnInGamePopupShow();  // he may want to leave
+    if (PopupManager::Instance()->HasActivePopups()) MissionGUIController::OnInGamePopupShow();  // he may want to leave
     else GameController::Instance()->EnableControl();
     matchStartTime = ownStartTime = PvPMultiplayerClient::Instance()->GetStartTime();
     gameStarted = true;
@@ -121,7 +123,7 @@ Sequence PvPGameController::ShowResult() {
                service.Time() > since + longestSettling;
     });
     global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
-    GameController::Instance()->GoToPostGame();
+    Phase::Enter(LevelPhase::Result);
 }
 
 // Places.
@@ -168,7 +170,7 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     GameController::Instance()->DisableControl();
     LowerRifle();
     SoundManager::Play("BodyFall", 0.4f);  // his own
-    CameraHolder::Instance()->DisableGUICam();
+    Level::Current()->cameras->DisableGUICam();
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
 
@@ -178,13 +180,13 @@ void PvPGameController::ShowScoreBoard() {
 
 void PvPGameController::RespawnPlayer() {
     CancelCalls("ShowScoreBoard");
-    CameraHolder::Instance()->EnableGUICam();
+    Level::Current()->cameras->EnableGUICam();
     if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
     if (const auto display = PvPGUIController::Instance()) {
         display->HideDamageIndicator();
         display->ShowDeath(false);  // not a frame later
     }
-    CameraHolder::RestoreGameCamera();
+    Level::Current()->cameras->RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
         weapon->SetSpeeds(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod(), 1);
         weapon->reloadsAtOnce = [] { return PvPPlayer::Local()->ReloadsAtOnce(); };
@@ -264,7 +266,7 @@ StringData PvPGameController::GetHitText(PvPLeague::PvPEventPoints type, int poi
 void PvPGameController::EscapeButtonAction() {
     const auto popups = PopupManager::Instance();
     if (popups->HasActivePopups()) return;
-    GameController::OnInGamePopupShow();
+    MissionGUIController::OnInGamePopupShow();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_popup_exit_title")
         .SetBodyTemplate("Text")
@@ -273,7 +275,7 @@ void PvPGameController::EscapeButtonAction() {
                      {.variant = PopupButtonParams::Variant::GreenDarkButton, .labelId = "popup_ingame_resume_game"}})
         .SetOnClose({nullptr,
                      [] {
-                         GameController::OnIngamePopupClose();
+                         MissionGUIController::OnIngamePopupClose();
                          const auto player = PvPPlayer::Local();
                          if (player && player->IsDead()) GameController::Instance()->DisableControl();
                      }})

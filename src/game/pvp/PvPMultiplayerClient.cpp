@@ -11,7 +11,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/ObjectStream.h"
 #include "game/foundation/Phase.h"
-#include "game/hunt/GameController.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/pages/MenuActions.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/ArenaVersion.h"
@@ -497,7 +497,7 @@ Sequence PvPMultiplayerClient::GoBackToMenu(bool isTold) {
 void PvPMultiplayerClient::TellOfLoss() {
     const auto popups = PopupManager::Instance();
     popups->CloseAllPopups();
-    if (Phase::Now() == LevelPhase::Match) GameController::OnInGamePopupShow();
+    if (Phase::Now() == LevelPhase::Match) MissionGUIController::OnInGamePopupShow();
     const bool isAmongFriends = !global<online::Realtime>().address.empty();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_disconnect_title")

@@ -2,7 +2,7 @@
 
 #include "game/content/Catalogue.h"
 #include "game/content/HitBoxType.h"
-#include "game/hunt/MissionProgressController.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/result/PostGameWindow.h"
 
 #include "engine/core/Describe.h"

@@ -4,13 +4,13 @@
 #include "game/armory/WeaponStats.h"
 #include "game/content/StringManager.h"
 #include "game/economy/Deal.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -164,7 +164,7 @@ void PostGameController::Settle(bool isWon) {
         if (TutorialManager::IsMainDone()) ++session.GameBalance, ++session.WonInARow;
         ++PlayerData::Prefs().rewardedGameplays;
         player.loseCnt = 0;
-        mission.OnMissionComplete();
+        mission.OnMissionComplete(MissionProgressController::Instance()->GetTotalBadges());
     } else {
         ++player.loseCnt;
         if (TutorialManager::IsMainDone()) {

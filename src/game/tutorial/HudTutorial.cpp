@@ -9,7 +9,7 @@
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
-#include "game/hunt/GameController.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
 #include "game/moments/QTEManager.h"
@@ -30,9 +30,9 @@ namespace {
 
 // Time stands still until it is read.
 void Explain(const std::string& header, const std::string& text, TutorialStep next) {
-    GameController::OnInGamePopupShow();
+    MissionGUIController::OnInGamePopupShow();
     PopupFactory::InfoPopup(header, text, "button_ok", {nullptr, [next] {
-                                                            GameController::OnIngamePopupClose();
+                                                            MissionGUIController::OnIngamePopupClose();
                                                             TutorialManager::ChangeStep(next);
                                                         }});
     const auto popup = PopupManager::Instance()->GetTopPopup();
@@ -64,9 +64,9 @@ struct NearCross {
 
 NearCross FindTargetNearCross() {
     const auto animals = SpawnController::Instance();
-    const auto cameras = CameraHolder::Instance();
+    const auto cameras = Level::Current()->cameras;
     NearCross nearest;
-    if (!animals || !cameras) return nearest;
+    if (!animals) return nearest;
     const Camera& eye = *cameras->GetFPSCam();
     for (const auto& animal : animals->GetTargetEnemies()) {
         const Vec3 place = animal->dinoCenter->Position(), seen = eye.ToScreen(place);
@@ -255,7 +255,7 @@ void HudTutorial::EndTurn() {
 // He keeps his eyes on it: it looks near, also when a rail or the edge of his hill hides it for a moment.
 void HudTutorial::WatchItCome() {
     const auto animal = FindAnimal();
-    const auto cameras = CameraHolder::Instance();
+    const auto cameras = Level::Current()->cameras;
     if (!animal || Weapon::Instance()->IsZoomed()) return;
     const float wide = global<Global>().fpsCameraFOV, narrow = 6, moment = 0.8f;
     const float time = TimeManager::GetDeltaTime(Timelines::Global), part = 1 - std::exp(-4 * time);

@@ -7,6 +7,7 @@
 #include "game/foundation/SessionInfo.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
+#include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
 #include "game/level/Level.h"
 #include "game/tutorial/TutorialController.h"
@@ -23,7 +24,7 @@ Sequence TellInPlay(void (*tell)()) {
     co_await Seconds(0.5f);
     co_await Until([] { return !GameController::Instance() || Level::HasControl(); });
     if (!GameController::Instance()) co_return;
-    GameController::OnInGamePopupShow();
+    MissionGUIController::OnInGamePopupShow();
     tell();
 }
 
@@ -40,7 +41,7 @@ void GiveCrystalBullet() {
                                                   ClaimReward({RewardType::Item, Constants::CRYSTAL_BULLET_ITEM_ID, 1});
                                                   global<TutorialManager>().boostTutStep.Change(
                                                       BoostTutStep::ShowIndicator);
-                                                  GameController::OnIngamePopupClose();
+                                                  MissionGUIController::OnIngamePopupClose();
                                               }});
 }
 
@@ -57,7 +58,7 @@ bool NeedsHelp() {
 
 void TellOfWanted() {
     PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
-                                                                       GameController::OnIngamePopupClose();
+                                                                       MissionGUIController::OnIngamePopupClose();
                                                                        if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
                                                                    }});
     global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
@@ -68,7 +69,7 @@ void TellOfSurvival() {
     PopupFactory::InfoPopup("", "tutorial_76", "button_ok", {nullptr, [] {
                                                                  global<TutorialManager>().survivalIngameStep.Change(
                                                                      SurvivalIngameTutorialStep::ShowInfoCloud);
-                                                                 GameController::OnIngamePopupClose();
+                                                                 MissionGUIController::OnIngamePopupClose();
                                                              }});
 }
 
@@ -81,14 +82,14 @@ void ShowRecharger() {
     lesson.Change(PowerRechargerTutorialStep::ShowPopup);
     auto& boost = global<TutorialManager>().boostTutStep;
     if (boost == BoostTutStep::ShowIndicator) boost.Change(BoostTutStep::TutorialCompleted);  // one cloud at a time
-    GameController::OnInGamePopupShow();
+    MissionGUIController::OnInGamePopupShow();
     PopupFactory::ShowPowerRechargerInfoPopup("tutorial_32", "tutorial_33", "button_continue",
                                               {nullptr, [&lesson] {
                                                    ClaimReward({RewardType::Item, Constants::RECHARGER_ITEM_ID, 1});
                                                    lesson.Change(PowerRechargerTutorialStep::ShowArrow);
                                                    TimeManager::SetCanUnfreeze(
                                                        false);  // until he uses it; nothing else can be pressed
-                                                   GameController::OnIngamePopupClose();
+                                                   MissionGUIController::OnIngamePopupClose();
                                                    GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
                                                    FPSController::Instance()->DisableAim();
                                                }});

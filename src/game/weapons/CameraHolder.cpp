@@ -6,6 +6,7 @@
 #include "engine/program/Device.h"
 #include "game/foundation/Ground.h"
 #include "game/hud/GameGUI.h"
+#include "game/level/Level.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -28,13 +29,6 @@ void Centre(const Ref<Camera>& camera) {
     camera->Owner().turn = {};
 }
 
-void SwitchGameCameras(bool areOn) {
-    const auto cameras = CameraHolder::Instance();
-    if (!cameras) return;
-    Switch(cameras->fpsCloseDistanceCamera, areOn);
-    Switch(cameras->gunViewCamera, areOn);
-}
-
 void SwitchGUI(bool isOn) {
     const auto gui = GameGUI::Instance();
     const auto canvas = gui ? gui->Owner().GetAbove<Canvas>() : nullptr;
@@ -43,6 +37,7 @@ void SwitchGUI(bool isOn) {
 
 }
 
+void CameraHolder::Created() { Level::Current()->cameras = this; }
 void CameraHolder::Enabled() { ResetHandler::Register(*this); }
 void CameraHolder::Disabled() { ResetHandler::Unregister(*this); }
 
@@ -65,20 +60,21 @@ static void SetView(Camera& camera, float fieldOfView) {
 
 void CameraHolder::SetFPSCamFov(float fieldOfView) { SetView(*fpsCloseDistanceCamera, fieldOfView); }
 
-void CameraHolder::HideGameCameras() { SwitchGameCameras(false); }
+void CameraHolder::SwitchGameCameras(bool areOn) {
+    Switch(fpsCloseDistanceCamera, areOn);
+    Switch(gunViewCamera, areOn);
+}
 
 void CameraHolder::RestoreGameCamera() {
-    const auto cameras = Instance();
-    if (!cameras || !cameras->gunViewCamera) return;
+    if (!gunViewCamera) return;
     SwitchGameCameras(true);
     ResetGameCamera();
 }
 
 void CameraHolder::ResetGameCamera() {
-    const auto cameras = Instance();
-    if (!cameras || !cameras->gunViewCamera) return;
-    Centre(cameras->fpsCloseDistanceCamera);
-    Centre(cameras->gunViewCamera);
+    if (!gunViewCamera) return;
+    Centre(fpsCloseDistanceCamera);
+    Centre(gunViewCamera);
 }
 
 void CameraHolder::EnableGUICam() { SwitchGUI(true); }

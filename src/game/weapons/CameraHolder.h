@@ -8,7 +8,7 @@
 
 namespace game {
 
-class CameraHolder : public SceneComponent<CameraHolder>, public IReset {
+class CameraHolder : public Component, public IReset {
 public:
     Ref<Camera> fpsCloseDistanceCamera;  // sees the world
     Ref<Camera> gunViewCamera;           // sees the gun, in front of the world
@@ -22,9 +22,9 @@ public:
     void SetFPSCamFov(float fieldOfView);
     void SetStartFOV() { startFov = fpsCloseDistanceCamera->fieldOfView; }
 
-    static void HideGameCameras();
-    static void RestoreGameCamera();
-    static void ResetGameCamera();
+    void HideGameCameras() { SwitchGameCameras(false); }
+    void RestoreGameCamera();
+    void ResetGameCamera();
     void EnableGUICam();
     void DisableGUICam();
     void ShowPostgameMapCamera();
@@ -35,10 +35,13 @@ public:
     void ResetToDefault() override;
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 
 private:
+    void SwitchGameCameras(bool areOn);
+
     Ref<Camera> fakeFPSCam;
     Ref<Object> postgameMapCamera;
     float minfovFix = 0.9f, maxfovFix = 0.9f;

@@ -7,6 +7,7 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/content/SensitivityData.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -201,8 +202,8 @@ void FPSController::LookBack(Quat startRot, float startAngle, float t) {
 }
 
 void FPSController::SetGunVisible(bool visible) {
-    const auto cameras = CameraHolder::Instance();
-    if (!cameras || !cameras->gunViewCamera) return;
+    const auto cameras = Level::Current()->cameras;
+    if (!cameras->gunViewCamera) return;
     const bool isInHand = cameras->GetFPSCam()->IsEnabled() && !QTEManager::IsActive();
     cameras->gunViewCamera->SetEnabled(visible && isInHand);
 }

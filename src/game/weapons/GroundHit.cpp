@@ -70,8 +70,8 @@ void GroundHit::Grow(float wanted) {
 void GroundHit::Play(const Hit& place, float nearDistance) {
     constexpr float speedOfSound = 340;
     const float distance = Distance(place.point, PlayerMoveController::PlayerPosition());
-    const auto cameras = CameraHolder::Instance();
-    const float view = cameras ? cameras->GetFPSCam()->fieldOfView : 0, perDegree = 1 / 1400.0f;
+    const auto cameras = Level::Current()->cameras;
+    const float view = cameras->GetFPSCam()->fieldOfView, perDegree = 1 / 1400.0f;
     Grow(Clamp(distance * std::max(1 / 60.0f, view * perDegree), 0.6f, 4.5f));
     if (const auto colour = ColourOf(place)) {
         // Grass and snow don't fly up, what lies below them does: it is seen against them.

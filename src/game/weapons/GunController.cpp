@@ -7,6 +7,7 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/hud/Crosshair.h"
 #include "game/hud/GameGUI.h"
+#include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/weapons/CameraHolder.h"
@@ -49,7 +50,7 @@ Sequence GunController::LoadGun(WeaponStats equippedGun) {
     CurrentGun->Init(equippedGun, this, fpsController);
 
     if (const auto hero = HeroAim::Instance()) co_await hero->Start(hero->SpawnGun(weaponsHolder, equippedGun));
-    if (const auto cameras = CameraHolder::Instance(); cameras && cameras->gunViewCamera)
+    if (const auto cameras = Level::Current()->cameras; cameras->gunViewCamera)
         fpsCamHolder->SetPosition(cameras->gunViewCamera->Owner().Position());
 }
 

@@ -1,7 +1,7 @@
 #include "game/weapons/PlayerSpawnHelper.h"
 
 #include "game/foundation/Ground.h"
-#include "game/hunt/GameController.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/level/SpawnHolder.h"
 #include "game/weapons/FPSController.h"
@@ -34,7 +34,8 @@ void PlayerSpawnHelper::SpawnPlayer(int index) {
     const auto player = Fighter::Local();
     if (!player) return;
     SpawnPlayerOn(*player, index);
-    GameController::SetStartHeroRotation();
+    const GameMissionData* mission = Level::Mission();
+    if (mission && player->aim) player->aim->SetRotationY(float(mission->playerStartRot));
 }
 
 void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {

@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
+#include "game/level/Level.h"
 #include "game/weapons/CamSway.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -43,8 +44,8 @@ private:
         lens->values.Set("shown", glass * Owner().scale.x + std::max(std::abs(lag.x), std::abs(lag.y)));
     }
     void Show(bool isShown) {
-        const auto cameras = CameraHolder::Instance();
-        if (!lens || !cameras || !cameras->GetFPSCam()) return;
+        const auto cameras = Level::Current()->cameras;
+        if (!lens || !cameras->GetFPSCam()) return;
         auto& passes = cameras->GetFPSCam()->passes;
         const auto found = std::find(passes.begin(), passes.end(), lens);
         if (isShown && found == passes.end()) passes.push_back(lens);

@@ -6,6 +6,7 @@
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/Global.h"
 #include "game/hud/EnemyDetect.h"
+#include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Weapon.h"
@@ -56,8 +57,8 @@ private:
     }
     void Kick(float t) {
         const auto weapon = Weapon::Instance();
-        const auto cameras = CameraHolder::Instance();
-        if (!cameras || !weapon || weapon->GetState() == Weapon::WeaponState::ZoomIn || weapon->IsZoomed()) return;
+        const auto cameras = Level::Current()->cameras;
+        if (!weapon || weapon->GetState() == Weapon::WeaponState::ZoomIn || weapon->IsZoomed()) return;
         cameras->SetFPSCamFov(global<Global>().fpsCameraFOV + kick.At(std::min(t, 1.f)) * kickDegrees);
         if (cameras->gunViewCamera)
             cameras->gunViewCamera->fieldOfView =
@@ -79,11 +80,9 @@ private:
                              }}));
     }
     void MoveViews(Vec3 aside) {
-        if (const auto cameras = CameraHolder::Instance()) {
-            cameras->GetFPSCamTransform()->at = aside;
-            if (cameras->gunViewCamera)
-                cameras->gunViewCamera->Owner().at = aside * weaponForce;  // the rifle sways back
-        }
+        const auto cameras = Level::Current()->cameras;
+        cameras->GetFPSCamTransform()->at = aside;
+        if (cameras->gunViewCamera) cameras->gunViewCamera->Owner().at = aside * weaponForce;  // the rifle sways back
         if (killCam) killCam->at = aside;
     }
 

@@ -8,6 +8,7 @@
 #include "game/foundation/Global.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
+#include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 #include "game/tutorial/Lesson.h"
@@ -52,11 +53,10 @@ void Weapon::Init(const WeaponStats& gun, const Ref<GunController>& itsControlle
     gunCamBaseFov = ForScreen(fov4_3, fov16_9);
     baseFOV = global<Global>().fpsCameraFOV;
     if (gunViewCamera) gunViewCamera->fieldOfView = gunCamBaseFov;
-    if (const auto cameras = CameraHolder::Instance()) {
-        cameras->SetFPSCamFov(baseFOV);
-        cameras->SetStartFOV();
-        cameras->gunViewCamera = gunViewCamera;
-    }
+    const auto cameras = Level::Current()->cameras;
+    cameras->SetFPSCamFov(baseFOV);
+    cameras->SetStartFOV();
+    cameras->gunViewCamera = gunViewCamera;
     weaponEffects->Init();
     initialized = true;
     global<Events>().InitEvent.Raise();
@@ -125,7 +125,7 @@ void Weapon::ResetWeaponState() {
     DeactivateScope();
     zoomed = false;
     weaponEffects->SetBlendAmount(equippedGun.scopeSlot, 0);
-    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(baseFOV);
+    Level::Current()->cameras->SetFPSCamFov(baseFOV);
     weaponAnimator->SetEnabled(true);
     weaponAnimator->Play("WeaponBase.Idle", 1);
 }
@@ -195,10 +195,7 @@ void Weapon::PlayPutDownAnim() { weaponEffects->PlayPutDownAnim(); }
 void Weapon::ForceWeaponDown() { weaponEffects->ForceWeaponDown(); }
 void Weapon::PlayPutUpAnim() { weaponEffects->PlayPutUpAnim(); }
 
-Ref<Camera> Weapon::GetCamera() const {
-    const auto cameras = CameraHolder::Instance();
-    return cameras ? cameras->GetFPSCam() : nullptr;
-}
+Ref<Camera> Weapon::GetCamera() const { return Level::Current()->cameras->GetFPSCam(); }
 
 void Weapon::ApplyTime(float scale) {
     if (!timeManipulationEnabled) return;

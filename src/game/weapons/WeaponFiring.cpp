@@ -7,7 +7,6 @@
 #include "game/enemies/BulletHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/hud/GameGUI.h"
-#include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/player/PlayerData.h"
@@ -64,9 +63,8 @@ void Weapon::Shoot() {
     if (isWinShot) status.postGameType = PostGameType::CloseWinCam;
     BulletHelper::DoQuickShot();
     ShowShootEfect(1);
-    const auto hub = GameController::Instance();
-    if (isWinShot && hub && Phase::IsEndPending()) {
-        hub->GoToPostGameDelayed(2.5f, true);
+    if (isWinShot && Phase::IsEndPending()) {
+        Level::GoToPostGameDelayed(2.5f);
         TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
         if (IsZoomed()) onZoomedOut.Add(this, &Weapon::PlayPutDownAnim);
         else PlayPutDownAnim();
@@ -116,9 +114,7 @@ void Weapon::ShootAnim() {
     if (wasZoomed && Lesson::KnowsFight()) QueueZoom();  // else he sees it come
 }
 
-void Weapon::KillCamShot() {
-    if (const auto hub = GameController::Instance()) hub->StartKillCam();
-}
+void Weapon::KillCamShot() { Phase::Enter(LevelPhase::KillCam); }
 
 void Weapon::ShowShootEfect(float playbackSpeed) {
     weaponEffects->ShootEffect(playbackSpeed, weaponState == WeaponState::Zoomed);

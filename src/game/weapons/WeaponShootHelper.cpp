@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/draw/Renderer.h"
 #include "game/hud/GameGUI.h"
+#include "game/level/Level.h"
 #include "game/weapons/CameraHolder.h"
 
 namespace game {
@@ -14,9 +15,8 @@ void WeaponShootHelper::SetScope(int scopeSlot, int scopeID) {
     if (scope) scope->Owner().Destroy();
     scope = Scope::Make(scopeID, scopePivot.at(std::size_t(scopeSlot)));
     currentScopeID = scopeID;
-    const auto cameras = CameraHolder::Instance();
-    if (scope && scope->fakeScopeRenderer && cameras)
-        scope->fakeScopeRenderer->values.Set("picture", cameras->fakeScopeRT);
+    const auto cameras = Level::Current()->cameras;
+    if (scope && scope->fakeScopeRenderer) scope->fakeScopeRenderer->values.Set("picture", cameras->fakeScopeRT);
     if (const auto gui = GameGUI::Instance(); gui && scope) gui->SetScopeBlendTarget(scope->fakeGlass);
     ChangeScopeState(false);
 }

@@ -177,8 +177,7 @@ void Weapon::ZoomProgress(float progress, bool isZoomIn) {
     weaponEffects->SetBlendAmount(equippedGun.scopeSlot, open);
     desiredFOV = wanted;
     if (const auto gui = GameGUI::Instance()) gui->UpdateScopeBlend(open);
-    const auto cameras = CameraHolder::Instance();
-    if (!cameras) return;
+    const auto cameras = Level::Current()->cameras;
     cameras->RenderFakeWorld(wanted, currentZoom, open);
     cameras->SetFPSCamFov(Blend(cameras->startFov, wanted, fovCurve.At(open)));
 }
@@ -204,7 +203,7 @@ void Weapon::ActiveZoom() {
 
 void Weapon::ScopeHasClosed() {
     DeactivateScope();
-    if (const auto cameras = CameraHolder::Instance()) cameras->RenderFakeWorld(desiredFOV, currentZoom, 1);
+    Level::Current()->cameras->RenderFakeWorld(desiredFOV, currentZoom, 1);
 }
 
 void Weapon::DeactivateScope() {
@@ -212,7 +211,7 @@ void Weapon::DeactivateScope() {
     SetZoomStatus(ZoomStatus::UnZoomed);
     ShowColours(LutAnimTypes::Normal);
     weaponAnimator->Trigger("ZoomOut");
-    if (const auto cameras = CameraHolder::Instance()) cameras->startFov = baseFOV;
+    Level::Current()->cameras->startFov = baseFOV;
     if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(true);
     if (fpsController) fpsController->SetGunVisible(true);
     GameGUI::HideScope();
@@ -227,13 +226,13 @@ void Weapon::ZoomedOutState() {
 
 void Weapon::SetZoomCameraFov() {
     desiredFOV = Smooth(desiredFOV, gunController->zoomFovCurve.At(currentZoom), fovVelocity, zoomDamp, FrameTime());
-    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(desiredFOV);
+    Level::Current()->cameras->SetFPSCamFov(desiredFOV);
 }
 
 void Weapon::ForceZoomFov() {
     desiredFOV = gunController->zoomFovCurve.At(currentZoom);
     fovVelocity = 0;
-    if (const auto cameras = CameraHolder::Instance()) cameras->SetFPSCamFov(desiredFOV);
+    Level::Current()->cameras->SetFPSCamFov(desiredFOV);
 }
 
 bool Weapon::ZoomChangeSupressed() const { return !Level::HasControl() || Lesson::LocksZoom(); }
@@ -275,8 +274,6 @@ float Weapon::GetReloadSpeed() const {
     return reloadFactor * (isUnzoomed ? equippedGun.reloadUnzoomedSpeed : equippedGun.reloadZoomedSpeed);
 }
 
-void Weapon::ReloadStateExit() {
-    if (const auto cameras = CameraHolder::Instance()) cameras->SetStartFOV();
-}
+void Weapon::ReloadStateExit() { Level::Current()->cameras->SetStartFOV(); }
 
 }

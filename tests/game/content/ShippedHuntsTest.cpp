@@ -9,9 +9,9 @@
 #include "game/content/SurvivalMission.h"
 #include "game/content/WantedMission.h"
 #include "game/content/WeaponPart.h"
+#include "game/enemies/MissionEnemyBundles.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
-#include "game/hunt/MissionEnemyBundles.h"
 
 namespace tests {
 

@@ -8,12 +8,12 @@
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyEventReceiver.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionSpawner.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/tutorial/TutorialManager.h"
@@ -31,7 +31,9 @@ constexpr const char* field = R"(
   layer: 17
   BoxCollider: {size: [600, 2, 600], centre: [0, -1, 0]}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
+- {name: Level, Level: {}, GameController: {}}
+- {name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}
+- {name: Pools, MissionEnemyBundles: {}}
 - name: Routes
   RouteHolder: {navPointSpawnDict: {1: Left, 2: Right}}
   children:

@@ -9,10 +9,10 @@
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/HitBoxes.h"
+#include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Phase.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionEnemyBundles.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
@@ -39,12 +39,12 @@ protected:
         WriteFile("scenes/Hunt", R"(
 name: Hunt
 children:
+- {name: Level, Level: , GameController: }
 - {name: MainCamera, at: [0, 1.7, 0], Camera: {fieldOfView: 20}}
 - {name: Cameras, CameraHolder: {fpsCloseDistanceCamera: ../MainCamera}}
 - {name: Ground, layer: 17, BoxCollider: {centre: [0, -0.5, 0], size: [1000, 1, 1000]}}
 - {name: Spawner, SpawnController: }
 - {from: level/Hits}
-- {name: Level, Level: , GameController: }
 )");
         global<Scenes>().Load("Hunt");
         Frames(2, 0.02);

@@ -4,6 +4,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/WantedMission.h"
 #include "game/enemies/AlertManager.h"
+#include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
@@ -13,7 +14,6 @@
 #include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionEnemyBundles.h"
 #include "game/level/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/PlayerMove.h"
@@ -37,7 +37,9 @@ protected:
         global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
         WriteFile("scenes/Walks", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
+- {name: Level, Level: {}, GameController: {}}
+- {name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}
+- {name: Pools, MissionEnemyBundles: {}}
 - {name: Player, PlayerMoveController: {}, Fighter: {steps: .}}
 )");
         global<Scenes>().Load("Walks");

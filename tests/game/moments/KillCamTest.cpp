@@ -3,9 +3,9 @@
 #include "game/enemies/BulletHelper.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
-#include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
@@ -26,12 +26,12 @@ protected:
         camera->Destroy();
         Frames(1, frame);
         Copy(global<Scenes>().FindTemplate("level/Rig"));
-        CameraHolder::Instance()->Init();
+        Level::Current()->cameras->Init();
         KillCamManager::Instance()->Init();
         const auto gun = GunController::Instance();
         gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000}}));
         Frames(5, frame);
-        CameraHolder::RestoreGameCamera();
+        Level::Current()->cameras->RestoreGameCamera();
 
         enemy = Release(3, {0, 0, 60});
         const Vec3 eye = Weapon::Instance()->GetCamera()->Owner().Position();
@@ -41,8 +41,8 @@ protected:
     void ExpectPlayGoesOn() const {
         EXPECT_TRUE(enemy->IsDead());
         EXPECT_TRUE(Level::HasControl());
-        EXPECT_TRUE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
-        EXPECT_FALSE(CameraHolder::Instance()->killCamCamera->IsEnabled());
+        EXPECT_TRUE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
+        EXPECT_FALSE(Level::Current()->cameras->killCamCamera->IsEnabled());
         EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Global), 1);
         EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Enemy), 1);
     }
@@ -53,11 +53,11 @@ protected:
 
 TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     global<KillCamManager::Events>().EndKillCamEvent.Add(nullptr, [] { Note("sounds again"); });
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     Frames(60, frame);
     EXPECT_FALSE(enemy->IsDead()) << "the bullet is still in the barrel";
     EXPECT_EQ(TakeNotes(), "");
-    EXPECT_FALSE(CameraHolder::Instance()->GetFPSCam()->IsEnabled());
+    EXPECT_FALSE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
     EXPECT_FALSE(Level::HasControl());
     Frames(180, frame);
     EXPECT_TRUE(enemy->IsDead());
@@ -69,7 +69,7 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
 }
 
 TEST_F(KillCamTest, BloodComesFromTheAnimalThatWalkedOnWhileTheBulletFlew) {
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     Frames(30, frame);
     enemy->Owner().SetPosition({9, 0, 50});
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
@@ -84,7 +84,7 @@ TEST_F(KillCamTest, TheViewBesideTheAnimalStaysBeforeTheWalls) {
         wall->at = {side * 3, 0, 30};
         wall->Add<BoxCollider>()->size = {1, 30, 120};  // it runs on
     }
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     for (int i = 0; i < 10; ++i) {
         Frames(10, frame);
@@ -99,14 +99,14 @@ TEST_F(KillCamTest, TheViewIsFromWhereNoBushHidesTheFallenAnimal) {
         hedge->at = {side * 1.3f, 0, 60};
         hedge->Add<BoxCollider>()->size = {1, 2.2f, 120};
     }
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     Frames(110, frame);
     EXPECT_FALSE(IsHidden(enemy->dinoCenter->Position(), FindObject("Beside")->Position()));
 }
 
 TEST_F(KillCamTest, TheFallingAnimalStaysInThePictureWithItsHead) {
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     const Ref<Camera> view = FindObject("Beside")->GetBelow<Camera>();
     const Vec2 size = view->Size();
@@ -120,7 +120,7 @@ TEST_F(KillCamTest, TheFallingAnimalStaysInThePictureWithItsHead) {
 
 TEST_F(KillCamTest, FollowsACrystalBulletWhereOneWasLoaded) {
     global<GameStatusHolder>().crystalBulletActive = true;
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     bool isShown = false;
     for (; !KillCamManager::IsThirdPersonEnd(); Frames(1, frame)) isShown |= bool(FindObject("CrystalBullet"));
     EXPECT_TRUE(isShown && enemy->IsDead());
@@ -134,7 +134,7 @@ TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFil
         float most = 0;
         for (int i = 0; i < 60; ++i) {
             Frames(1, frame);
-            most = std::max(most, Length(CameraHolder::Instance()->GetFPSCamTransform()->at));
+            most = std::max(most, Length(Level::Current()->cameras->GetFPSCamTransform()->at));
         }
         return most;
     };
@@ -142,7 +142,7 @@ TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFil
     EXPECT_GT(small, 0);
     EXPECT_GT(large, 2 * small);
     EXPECT_EQ(shake(200, 200), 0);
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     EXPECT_GT(shake(200, 200), 2 * shake(200, 8));
 }
@@ -152,13 +152,13 @@ TEST_F(KillCamTest, ASceneMayShakeThePictureAsIfWhatHeAimsAtFell) {
         for (const auto& part : FindAll<Component>())
             if (part->CountArguments("ShakeDeathFake") == 0) part->Call("ShakeDeathFake");
         Frames(6, frame);
-        return Length(CameraHolder::Instance()->GetFPSCamTransform()->at);
+        return Length(Level::Current()->cameras->GetFPSCamTransform()->at);
     };
     EnemyDetect::Instance()->Init();
     EXPECT_EQ(shake(), 0) << "nothing is there";
     enemy->boundSize = 100;
     enemy->Owner().SetPosition({0, 0, 15});
-    CameraHolder::Instance()->GetFPSCamTransform()->LookAt(enemy->dinoCenter->Position());
+    Level::Current()->cameras->GetFPSCamTransform()->LookAt(enemy->dinoCenter->Position());
     Frames(3, frame);
     EXPECT_GT(shake(), 0.001f);
 }
@@ -168,7 +168,7 @@ TEST_F(KillCamTest, ASceneMayEndTheTurnOfTheViewBesideTheAnimal) {
         const Vec3 way = FindObject("Beside")->Position() - enemy->dinoCenter->Position();
         return std::atan2(way.x, way.z) * 57.3f;
     };
-    GameController::Instance()->StartKillCam();
+    Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     Find<KillCamSequence>()->Call("OnCollissionDetected");
     Frames(70, frame);

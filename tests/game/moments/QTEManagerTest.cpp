@@ -8,10 +8,10 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -35,14 +35,14 @@ protected:
         camera->Destroy();
         Frames(1, frame);
         const Ref<Object> rig = Copy(global<Scenes>().FindTemplate("level/Rig"));
-        CameraHolder::Instance()->Init();
+        Level::Current()->cameras->Init();
         QTEManager::Instance()->Init();
         Mission().killType = HitBoxType::HeartShot;
         Mission().qtePart1SuccessAngleMod = Mission().qtePart2DropSpeedMod = 1;
         const auto gun = GunController::Instance();
         gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000, .magazineSize = 5}}));
         Frames(5, frame);
-        CameraHolder::RestoreGameCamera();
+        Level::Current()->cameras->RestoreGameCamera();
         view = rig->FindChild("FightView")->Get<QTECamera>();
         ring = rig->FindChild("CloseFight/All/Aim");
         button = rig->FindChild("CloseFight/All/Tap");
@@ -63,10 +63,10 @@ protected:
             {"ring", [this] { return ring->IsActiveInScene(); }},
             {"button", [this] { return button->IsActiveInScene(); }},
             {"time runs", [] { return TimeManager::GetTimeScale(Timelines::QTEDeath) == 1; }},
-            {"his own eyes", [] { return CameraHolder::Instance()->GetFPSCam()->IsEnabled(); }}};
+            {"his own eyes", [] { return Level::Current()->cameras->GetFPSCam()->IsEnabled(); }}};
         std::vector<bool> before;
         for (const auto& [name, isSeen] : sights) before.push_back(isSeen());
-        GameController::LaunchQTE(enemy);
+        GameController::Instance()->LaunchQTE(enemy);
         for (int i = 0; i < int(seconds / frame); ++i) {
             if (taps && i % 6 == 0) global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "space"});
             if (taps && i % 6 == 3) global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "space"});
@@ -112,7 +112,7 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
 }
 
 TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) {
-    GameController::LaunchQTE(Attacker({9, 0, 9}));
+    GameController::Instance()->LaunchQTE(Attacker({9, 0, 9}));
     for (int i = 0; i < 200 && !view->lens->IsEnabled(); ++i) Frames(1, frame);
     const Object& lens = view->lens->Owner();
     const Vec3 at = lens.Position(), ahead = lens.Forward();
@@ -139,7 +139,7 @@ TEST_F(QTEManagerTest, TheAttackersLifeIsShownFromItsAttackUntilItFalls) {
 }
 
 TEST_F(QTEManagerTest, AfterTheFightHeLooksWhereHeLookedBefore) {
-    const Object& eyes = CameraHolder::Instance()->GetFPSCam()->Owner();
+    const Object& eyes = Level::Current()->cameras->GetFPSCam()->Owner();
     const Vec3 before = eyes.Forward();
     const auto enemy = Attacker({-12, 0, 2});
     Fight(enemy, 8, true);
@@ -227,7 +227,7 @@ TEST_F(QTEManagerTest, TheOneShownBehindTheResultStaysThere) {
     Mission().type = MissionModes::Extermination;
     const auto enemy = Attacker({0, 0, 12});
     Fight(enemy, 8, true);
-    ASSERT_TRUE(GameController::Instance()->TryGoToPostGame(true, 0));
+    ASSERT_TRUE(Level::TryGoToPostGame(true, 0));
     Frames(480, frame);
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_TRUE(enemy->Owner().IsActive());
@@ -291,7 +291,7 @@ TEST_F(QTEManagerTest, OnlyTheFirstFightsWaitForTheFirstTap) {
     for (const bool isNew : {true, false}) {
         PlayerData::Prefs().totalQteWon = isNew ? 2 : 3;
         const auto enemy = Attacker({0, 0, 12});
-        GameController::LaunchQTE(enemy);
+        GameController::Instance()->LaunchQTE(enemy);
         while (!ring->IsActiveInScene()) Frames(1, frame);
         const auto filled = [this] {
             return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle");
@@ -320,7 +320,7 @@ TEST_F(QTEManagerTest, WhoIsBittenHearsHisOwnHeartWhenAllElseIsSilent) {
     Copy(global<Scenes>().FindTemplate("level/Sounds"));
     const auto heart = FindObject("Lost")->Get<SoundSource>();
     const auto gain = [](const std::string& group) { return global<Mixer>().EffectOf(group).gain; };
-    GameController::LaunchQTE(Attacker({0, 0, 12}));
+    GameController::Instance()->LaunchQTE(Attacker({0, 0, 12}));
     int silent = 0;
     for (int i = 0; i < 600; ++i) {
         Frames(1, frame);
@@ -345,7 +345,7 @@ TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
             Weapon::Instance()->Zoom();
             Frames(60, frame);
         }
-        GameController::LaunchQTE(enemy);
+        GameController::Instance()->LaunchQTE(enemy);
         for (int i = 0; i < 200 && !ring->IsActiveInScene(); ++i) Frames(1, frame);
         seen.emplace_back(view->lens->Owner().Rotation() * Vec3{0, 1, 0}, throat->Position());
         Frames(600, frame);
@@ -360,7 +360,7 @@ TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
 
 TEST_F(QTEManagerTest, AnotherButtonOfTheSceneTapsToo) {
     const auto enemy = Attacker({0, 0, 12});
-    GameController::LaunchQTE(enemy);
+    GameController::Instance()->LaunchQTE(enemy);
     for (int i = 0; i < 480; ++i) {
         if (i % 6 == 0) QTEManager::Instance()->Call("QTEButtonTap");
         Frames(1, frame);
@@ -385,7 +385,7 @@ TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
 TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
     const auto enemy = Attacker({0, 0, 12});
     enemy->stats.hp = 1e6f;
-    GameController::LaunchQTE(enemy);
+    GameController::Instance()->LaunchQTE(enemy);
     EXPECT_TRUE(FindObject("Hopeless")->IsActiveInScene());
     EXPECT_EQ(Fight(enemy, 10, true), "it attacks beside the rifle");
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
@@ -398,7 +398,7 @@ TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
     ASSERT_GT(brain, HitBoxes::CalculateDamage(*enemy, HitBoxType::LungShot, Fighter::Local()));
     const auto canBeWon = [&](float life) {
         enemy->stats.hp = life;
-        GameController::LaunchQTE(enemy);
+        GameController::Instance()->LaunchQTE(enemy);
         const bool can = QTEManager::Instance()->QtePossibleToWin();
         QTEManager::Instance()->ResetToDefault();
         return can;

@@ -91,7 +91,7 @@ TEST_F(MatchTest, FourFightersHaveTheirOwnBodiesAndTheDisplayFollowsThePlayer) {
     ASSERT_EQ(others.size(), 3u);
     const auto player = Fighter::Local();
     EXPECT_EQ(player->Owner().Get<PvPPlayer>(), PvPPlayer::Local());
-    EXPECT_EQ(CameraHolder::Instance()->GetFPSCam()->Owner().GetAbove<Fighter>(), player);
+    EXPECT_EQ(Level::Current()->cameras->GetFPSCam()->Owner().GetAbove<Fighter>(), player);
     for (const auto& other : others) {
         EXPECT_TRUE(other->Owner().GetBelow<HeroAim>()->fakeGunPreview) << "a rifle in his hands";
         EXPECT_NE(other->GetSpawnPointNo(), PvPPlayer::Local()->GetSpawnPointNo());
@@ -280,7 +280,7 @@ TEST_F(MatchTest, ThePlayerSeesEachPlaceFromWhichHeCanBeHit) {
             if (to == from || !from->Sees(to->Index)) continue;
             helper->SpawnPlayerOn(*Fighter::Local(), from->Index);
             PlayerSpawnHelper::Face(to->Owner().Position());
-            const Vec3 eye = CameraHolder::Instance()->GetFPSCam()->Owner().Position();
+            const Vec3 eye = Level::Current()->cameras->GetFPSCam()->Owner().Position();
             const Vec3 way = to->Owner().Position() + Vec3{0, 1.66f, 0} - eye;
             EXPECT_FALSE(CastRay({eye, Normalized(way)}, Length(way) - 0.4f, sceneLayers))
                 << from->Owner().name << " doesn't see " << to->Owner().name;
@@ -296,7 +296,7 @@ TEST_F(MatchTest, WhoeverCanBeHitFromAPlaceIsGlimpsedFromIt) {
     int hidden = 0;
     for (const Ref<PlayerMove>& from : FindAll<PlayerMove>()) {
         helper->SpawnPlayerOn(*Fighter::Local(), from->Index);
-        const Vec3 eye = CameraHolder::Instance()->GetFPSCam()->Owner().Position();
+        const Vec3 eye = Level::Current()->cameras->GetFPSCam()->Owner().Position();
         for (const Ref<PlayerMove>& to : FindAll<PlayerMove>()) {
             if (from->Glimpses(*to)) continue;
             ++hidden;

@@ -3,11 +3,11 @@
 #include "engine/draw/Camera.h"
 #include "game/content/BossMission.h"
 #include "game/content/GameDataHolder.h"
+#include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
 #include "game/hunt/GameController.h"
-#include "game/hunt/MissionEnemyBundles.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -24,7 +24,9 @@ protected:
         GameDataHolder::Init();
         WriteFile("scenes/Result", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
-- {name: Pools, MissionEnemyBundles: {}, GameController: {}, Level: {}}
+- {name: Pools, MissionEnemyBundles: {}}
+- {name: Level, Level: {}, GameController: {}}
+- {name: Watcher, Camera: {enabled: no}, CameraHolder: {fpsCloseDistanceCamera: .}}
 - {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", loseHero: "template:level/LoseHero", underwaterHero: "template:level/WinHero", heroPos: .}}
 - {name: Eye, Camera: {fieldOfView: 46}, PostGameMapCam: {hunter: ../Hunter, notes: ../Notes}}
 - {name: Notes, Canvas: {}, Rectangle: fill, children: [{name: Note, active: no, Rectangle: {anchorMin: [0, 0], anchorMax: [1, 0.6], size: [0, 0]}}]}

@@ -34,7 +34,7 @@ protected:
             nullptr, [](Weapon::WeaponState state) { Note(std::string(EnumNames(state)[std::size_t(state)].name)); });
     }
     void Wait(float seconds) { Frames(int(seconds / frame + 0.5f), frame); }
-    float ViewAngle() const { return CameraHolder::Instance()->GetFPSCam()->fieldOfView; }
+    float ViewAngle() const { return Level::Current()->cameras->GetFPSCam()->fieldOfView; }
 
     static constexpr double frame = 1.0 / 60;
     Ref<GunController> gun;
@@ -100,7 +100,7 @@ TEST_F(WeaponTest, APressThatCameTooEarlyWhenAHuntEndedDoesNotHoldUpTheNextTry) 
 }
 
 TEST_F(WeaponTest, TheRifleSwaysBackWhenAHeavyBodyFalls) {
-    const auto cameras = CameraHolder::Instance();
+    const auto cameras = Level::Current()->cameras;
     global<KillCamManager::Events>().BulletHitEvent.Raise();
     Wait(0.1f);
     const Vec3 view = cameras->GetFPSCamTransform()->at, rifle = cameras->gunViewCamera->Owner().at;
@@ -449,7 +449,7 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
 
 TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
     const auto aim = FPSController::Instance();
-    const Object& eye = CameraHolder::Instance()->GetFPSCam()->Owner();
+    const Object& eye = Level::Current()->cameras->GetFPSCam()->Owner();
     for (const Vec2 angles : {Vec2{0, 0}, {30, 20}, {-50, -25}}) {
         aim->SetRotationY(angles.x);
         aim->SetRotationX(angles.y);
@@ -492,7 +492,7 @@ TEST_F(WeaponTest, WhoIsTurnedPastTheEdgeOfHisViewStaysAtThatEdge) {
 }
 
 TEST_F(WeaponTest, TheScopeLooksPastARailButNotPastWhatStopsTheBullet) {
-    const auto cameras = CameraHolder::Instance();
+    const auto cameras = Level::Current()->cameras;
     const Camera& camera = *cameras->GetFPSCam();
     cameras->SetFPSCamFov(10);
     EXPECT_GT(camera.nearPlane, 1);
@@ -526,7 +526,7 @@ TEST_F(WeaponTest, EachRifleKicksInItsOwnWay) {
 TEST_F(WeaponTest, ALightWandersOverTheScopeAsTheViewTurns) {
     gun->Zoom();
     Wait(1.5f);
-    const auto light = [] { return CameraHolder::Instance()->GetFPSCam()->passes.back()->values.Get<float>("turn"); };
+    const auto light = [] { return Level::Current()->cameras->GetFPSCam()->passes.back()->values.Get<float>("turn"); };
     const float before = light();
     FPSController::Instance()->SetRotationY(50);
     Wait(0.5f);

@@ -1,6 +1,7 @@
 // Counts what happens in a level of the campaign, and decides when it is won or lost.
 #pragma once
 
+#include "engine/core/Event.h"
 #include "game/content/HitBoxType.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
@@ -15,6 +16,11 @@ struct MissionProgress;
 
 class MissionProgressController : public SceneComponent<MissionProgressController>, public IReset {
 public:
+    struct Events {         // global<MissionProgressController::Events>()
+        Event<> onChanged;  // what the display tells of the hunt
+        Event<> onCounted;  // a kill that the hunt asks for
+    };
+
     int targetsToKill = 0;
     int targetAvailable = 0;  // alive, or still to come
     HitBoxType missionKillType = HitBoxType::Any;

@@ -1,4 +1,4 @@
-#include "game/hunt/MissionEnemyBundles.h"
+#include "game/enemies/MissionEnemyBundles.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"

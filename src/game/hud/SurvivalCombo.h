@@ -20,6 +20,7 @@ public:
     DESCRIBED(SurvivalCombo)
 
 protected:
+    void Created() override;
     void Frame() override;
 
 private:

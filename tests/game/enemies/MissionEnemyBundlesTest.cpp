@@ -1,4 +1,4 @@
-#include "../enemies/HuntTest.h"
+#include "HuntTest.h"
 #include "engine/draw/Renderer.h"
 #include "game/enemies/BossLook.h"
 

@@ -1,22 +1,18 @@
-#include "game/hunt/MissionProgressController.h"
+#include "game/enemies/MissionProgressController.h"
 
 #include "game/character/CharacterStats.h"
 #include "game/content/DailyMissionData.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
-#include "game/hud/MissionGUIController.h"
-#include "game/hunt/GameController.h"
-#include "game/hunt/MissionSpawner.h"
-#include "game/hunt/SurvivalCombo.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/level/Mode.h"
-#include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
@@ -89,15 +85,14 @@ bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType ki
     if (IsTargetEnemy(enemyID)) {
         if (Counts(enemyID, killShotType)) {
             ++currentKills;
-            const auto streak = SurvivalCombo::Instance();
-            if (streak && Level::IsFreelanceHunter()) streak->EnemyKilled();
+            global<Events>().onCounted.Raise();
         }
         --targetAvailable;
         auto& reason = global<GameStatusHolder>().loseReason;
         if (targetAvailable == 0 && currentKills < targetsToKill && reason == LoseReason::NotDefined)
             reason = LoseReason::WrongShoots;
     }
-    MissionGUIController::UpdateObjectiveText();
+    global<Events>().onChanged.Raise();
     return CheckEnd();
 }
 
@@ -144,8 +139,7 @@ void MissionProgressController::TimeEnded() {
 }
 
 void MissionProgressController::EndByTime(bool levelCompleted) {
-    const auto controller = GameController::Instance();
-    if (!controller || !controller->TryGoToPostGame(levelCompleted, 1)) return;
+    if (!Level::TryGoToPostGame(levelCompleted, 1)) return;
     auto& status = global<GameStatusHolder>();
     status.postGameType = levelCompleted ? PostGameType::WinTimeEnded : PostGameType::LoseTimeEnded;
     if (!levelCompleted) status.loseReason = LoseReason::TimeEnded;
@@ -173,7 +167,7 @@ bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
 }
 
 bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
-    if (Phase::IsEndPending() || QTEManager::IsActive()) return false;
+    if (Phase::IsEndPending() || Phase::Now() == LevelPhase::CloseFight) return false;
     const ExterminationMission& extermination = Level::Extermination();
     switch (Level::MissionType()) {
     case MissionModes::Extermination:
@@ -200,8 +194,7 @@ bool MissionProgressController::IsObjectiveReached() const {
 }
 
 bool MissionProgressController::CheckEnd() {
-    const auto controller = GameController::Instance();
-    const bool isWon = IsObjectiveReached() && controller && controller->EndGameplay(true);
+    const bool isWon = IsObjectiveReached() && Level::TryGoToPostGame(true, 1);
     if (!isWon) CheckLoseConditions();
     return isWon;
 }
@@ -211,8 +204,7 @@ void MissionProgressController::CheckLoseConditions() {
     auto& status = global<GameStatusHolder>();
     const bool haveEscaped = status.loseReason == LoseReason::PreysEscaped;
     if (Level::IsMode(MissionModes::Extermination) && !haveEscaped) return;  // it runs on to its clock
-    const auto controller = GameController::Instance();
-    if (!controller || !controller->TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
+    if (!Level::TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
     if (haveEscaped) status.postGameType = PostGameType::EscapeLose;
     WaitForWeaponUnzoomed();
 }
@@ -267,8 +259,8 @@ MissionProgress MissionProgressController::GetProgress() const {
 
 void MissionProgressController::WaitForWeaponUnzoomed() {
     const auto weapon = Weapon::Instance();
-    const auto cameras = CameraHolder::Instance();
-    if (cameras && (!weapon || !weapon->IsZoomed())) cameras->DisableGUICam();
+    const auto cameras = Level::Current()->cameras;
+    if (!weapon || !weapon->IsZoomed()) cameras->DisableGUICam();
     Start(PutWeaponDown());
 }
 
@@ -277,7 +269,7 @@ Sequence MissionProgressController::PutWeaponDown() {
     if (!weapon) co_return;
     while (weapon && !weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->IsInState(Weapon::WeaponState::Bolt))
         co_await NextFrame();
-    if (const auto cameras = CameraHolder::Instance()) cameras->DisableGUICam();
+    Level::Current()->cameras->DisableGUICam();
     if (weapon) weapon->PlayPutDownAnim();
 }
 

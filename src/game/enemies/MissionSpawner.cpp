@@ -1,17 +1,17 @@
-#include "game/hunt/MissionSpawner.h"
+#include "game/enemies/MissionSpawner.h"
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "game/content/StringManager.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
+#include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Phase.h"
-#include "game/hud/MissionGUIController.h"
-#include "game/hunt/MissionEnemyBundles.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -170,7 +170,7 @@ Sequence MissionSpawner::Respawn() {
             break;
         }
     }
-    MissionGUIController::UpdateObjectiveText();
+    global<MissionProgressController::Events>().onChanged.Raise();
 }
 
 void MissionSpawner::ReleaseNext() {
@@ -192,7 +192,7 @@ void MissionSpawner::StartWave() {
     spawnTimer = 0;
     state = SpawnState::Spawn;
     currentPlayedWave = currentWaveNo;
-    MissionGUIController::UpdateObjectiveText();
+    global<MissionProgressController::Events>().onChanged.Raise();
 }
 
 DESCRIBE(MissionSpawner, Component) {

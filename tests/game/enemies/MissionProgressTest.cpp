@@ -1,6 +1,6 @@
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Phase.h"
 #include "game/hunt/MissionInitializer.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/Level.h"
 
 #include "WholeEngine.h"
@@ -31,7 +31,7 @@ name: Level
 Level:
 MissionProgressController:
 GameController: {missionTimer: Clock}
-children: [{name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]}]
+children: [{name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}, {name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]}]
 )");
         global<Scenes>().Load("Level");
         Frames(2);
@@ -114,7 +114,7 @@ TEST_F(MissionProgressTest, OnlyTheFirstEndCounts) {
     Begin(MissionModes::Mission, HitBoxType::Any, 1, 2);
     progress->UpdateMissionProgress(target, HitBoxType::HeartShot);
     progress->TimeEnded();
-    EXPECT_FALSE(GameController::Instance()->TryGoToPostGame(false, 0));
+    EXPECT_FALSE(Level::TryGoToPostGame(false, 0));
     GameController::Instance()->EndHunt();
     EXPECT_EQ(GetEnd(), Won);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::NotDefined);

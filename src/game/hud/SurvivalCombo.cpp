@@ -1,15 +1,21 @@
-#include "game/hunt/SurvivalCombo.h"
+#include "game/hud/SurvivalCombo.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "game/content/SurvivalMission.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/ui/BaseSlider.h"
 
 namespace game {
+
+void SurvivalCombo::Created() {
+    global<MissionProgressController::Events>().onCounted.Add(this, [this] {
+        if (IsEnabled()) EnemyKilled();
+    });
+}
 
 void SurvivalCombo::Init(MissionModes mode) {
     SetEnabled(mode == MissionModes::Survival);
