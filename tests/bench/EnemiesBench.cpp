@@ -21,7 +21,7 @@ BENCH(Alarm) {
     Engine engine({.assets = {"assets", "build/assets"}});
     StartAreas(engine);
     GameDataHolder::Init();
-    global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+    global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
     Copy(global<Scenes>().FindTemplate("maps/Map1HarborRoutes"));
     Copy(global<Scenes>().FindTemplate("level/Enemies"));
     const auto pools = NewObject("Pools")->Add<MissionEnemyBundles>();

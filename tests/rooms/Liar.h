@@ -3,29 +3,15 @@
 #pragma once
 
 #include "engine/core/Random.h"
+#include "game/pvp/MatchSignals.h"
 #include "online/realtime/Realtime.h"
 
 namespace tests {
 
 class Liar {
 public:
-    enum Signal {
-        StartLoading,
-        LevelLoaded,
-        SpawnPlayers,
-        SpawnedGun,
-        PrepareGame,
-        ReadySignal,
-        StartGame,
-        SyncPlayerData,
-        SendPlayerData,
-        ReInitialize = 10,
-        Respawn = 20,
-        UpdateScore,
-        MatchEnded,
-        ScoreSettled
-    };
-    static constexpr int firstBot = 1'000'000;
+    using enum game::MatchSignal;
+    static constexpr int firstBot = game::firstBot;
 
     explicit Liar(bool leads = false) : leads(leads) {
         chance.state = 1;
@@ -139,7 +125,7 @@ public:
     }
 
 private:
-    void Lead(Signal signal) {
+    void Lead(game::MatchSignal signal) {
         if (signal != silentAt)
             service.Raise(signal, signal == StartGame ? online::Items{service.Time() + startsAhead} : online::Items{});
     }
@@ -164,10 +150,10 @@ private:
                 if (online::IsOfRoom(object) ? *id == service.Actor() : online::MakerOf(object) == *id)
                     service.Call(object, "RespawnAt", {chance.Whole(0, 10), service.Time(), 0.05f});
         if (event.sender == service.Actor()) return;
-        static constexpr std::pair<Signal, Signal> answers[] = {{SendPlayerData, StartLoading},
-                                                                {LevelLoaded, SpawnPlayers},
-                                                                {SpawnedGun, PrepareGame},
-                                                                {ReadySignal, StartGame}};
+        static constexpr std::pair<game::MatchSignal, game::MatchSignal> answers[] = {{SendPlayerData, StartLoading},
+                                                                                      {LevelLoaded, SpawnPlayers},
+                                                                                      {SpawnedGun, PrepareGame},
+                                                                                      {ReadySignal, StartGame}};
         for (const auto& [told, next] : answers)
             if (event.code == told && ++answered == guests) answered = 0, Lead(next);
     }

@@ -8,9 +8,9 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/level/TemporaryData.h"
+#include "game/player/Lesson.h"
 #include "game/services/ConnectionChecker.h"
 #include "game/services/VantorRater.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "online/ads/AdNetwork.h"
 
@@ -51,13 +51,13 @@ Sequence AdManager::FinishStart() {
     const Ref<AdManagerBase> ads = AdManagerBase::Instance();
     const float longestWait = global<AdConfigHandler>().GetSnrTimeout();
     for (float waited = 0; !ads->IsInitFinished() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
-    if (TutorialManager::IsMainDone() && ads->TryShowEntryInterstitial())
+    if (global<Lesson>().isOver && ads->TryShowEntryInterstitial())
         co_await Until([ads] { return ads->IsEntryOver(); });
     ads->MarkLoaderFinished();
 }
 
 void AdManager::CountLevelStart() {
-    if (TutorialManager::IsMainDone()) AdManagerBase::Instance()->IncrementCountersForTrigger("counter_gameplay", 1);
+    if (global<Lesson>().isOver) AdManagerBase::Instance()->IncrementCountersForTrigger("counter_gameplay", 1);
 }
 
 // Never after a daily hunt, a match or a video that was watched, nor when the menu will greet the player with something
@@ -69,7 +69,7 @@ void AdManager::TryShowAd() {
                            (level.levelUp != isDailyDue && !SpecialOffers::IsOfferActive());
     const bool isSpared = level.hasWatchedVideo || level.lastPlayedMission == MissionModes::DailyHunting ||
                           level.lastPlayedMission == MissionModes::PvP;
-    if (TutorialManager::IsMainDone() && !isSpared && !isGreeted)
+    if (global<Lesson>().isOver && !isSpared && !isGreeted)
         AdManagerBase::Instance()->ShowInGameInterstitial("trigger_ingame");
 }
 

@@ -6,11 +6,10 @@
 #include "game/content/WeaponPart.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -49,11 +48,9 @@ void EquipIfBetter(WeaponType type, int gunID) {
 }
 
 int WeaponDeals::PriceInGold(const WeaponPart& part) {
-    return TutorialManager::IsUpgradePart() ? 0 : part.GetSoftUpgradeCost();
+    return global<Lesson>().partsAreFree ? 0 : part.GetSoftUpgradeCost();
 }
-int WeaponDeals::DeliverySeconds(const WeaponPart& part) {
-    return TutorialManager::IsUpgradePart() ? 0 : part.importTime;
-}
+int WeaponDeals::DeliverySeconds(const WeaponPart& part) { return global<Lesson>().partsAreFree ? 0 : part.importTime; }
 
 Deal WeaponDeals::Weapon(WeaponType type, int gunID, int itemID) {
     return {[=]() -> std::optional<Price> {
@@ -122,9 +119,7 @@ Deal WeaponDeals::SkipLevel(WeaponType type, int gunID) {
                                GlobalHelper::GetSkipCost(gun->SecondsToLevelImport(), next->skipCost));
             },
             [=] {
-                if (TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime) &&
-                    !std::exchange(PlayerData::Prefs().skipClicked, true))
-                    AnalyticsHelper::StepEvent("tutorial_blueprint_import_skip");
+                Lesson::Tell(Happened::LevelSkipped);
                 PlayerData::GetOwnedWeaponData(type, gunID)->SkipLevelImport();
             }};
 }

@@ -50,12 +50,12 @@ void Mission::LoadData(const TSVRow& row) {
 }
 
 int BasicMission::RewardAmountSuccess() const {
-    if (type != MissionModes::Mission && type != MissionModes::Boss) return rewardAmountSuccess;
+    if (GetMode().huntsPerMap == 0) return rewardAmountSuccess;
     return GlobalHelper::Multiply(rewardAmountSuccess, RemoteConfigHelper::GetSoftMissionMultiplier(mapGroupID));
 }
 
 bool BasicMission::IsTarget(int enemyID) const {
-    return type == MissionModes::Extermination || type == MissionModes::Survival || spawns.IsTarget(enemyID);
+    return GetMode().animals == Mode::Animals::Waves || spawns.IsTarget(enemyID);
 }
 
 }

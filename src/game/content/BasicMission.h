@@ -3,8 +3,8 @@
 
 #include "game/content/HitBoxType.h"
 #include "game/content/LevelSpawns.h"
-#include "game/content/MissionModes.h"
 #include "game/content/MissionRequirementsData.h"
+#include "game/content/Mode.h"
 
 namespace game {
 
@@ -35,6 +35,7 @@ struct BasicMission {
     MissionRequirementsData missionRequired, missionRecommended;
     LevelSpawns spawns;
 
+    const Mode& GetMode() const { return Mode::Of(type); }
     int RewardAmountSuccess() const;  // with the remote multiplier
     int GetMainTargetEnemyID() const { return spawns.targetsID.empty() ? -1 : spawns.targetsID[0]; }
     bool IsTarget(int enemyID) const;

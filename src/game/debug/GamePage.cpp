@@ -49,7 +49,8 @@ void EndHunt(bool isWon) {
     global<DebugMenu>().isOpen = false;
     const auto progress = MissionProgressController::Instance();
     constexpr int badges = 10'000;
-    if (isWon && Level::IsMode(MissionModes::Extermination)) progress->AddShotBonus(HitBoxType::BodyShot, badges, true);
+    if (isWon && Level::GetMode().counts == Mode::Counts::Badges)
+        progress->AddShotBonus(HitBoxType::BodyShot, badges, true);
     if (Level::TryGoToPostGame(isWon, 0)) progress->WaitForWeaponUnzoomed();
 }
 

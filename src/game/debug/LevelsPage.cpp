@@ -5,7 +5,6 @@
 #include "game/debug/DebugPages.h"
 #include "game/debug/MapLoadingTester.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/journeys/HuntWords.h"
 #include "game/level/GameMissionData.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
@@ -27,7 +26,7 @@ void Begin(const Sequence& test) {
 
 void PlayDebugLevel(const Chosen& chosen) {
     try {
-        BeginHunt(chosen.isReef ? MakeReefHunt(chosen.currentMission)
+        BeginHunt(chosen.isReef ? GameMissionData::CreateInReef(chosen.currentMission)
                                 : GameMissionData::Create(chosen.missionType, chosen.currentMission));
     } catch (const std::runtime_error&) {}  // the table lacks it
 }
@@ -43,16 +42,11 @@ void BeginHunt(GameMissionData mission) {
 }
 
 void LevelsPage() {
-    constexpr std::pair<const char*, MissionModes> modes[] = {{"Mission", MissionModes::Mission},
-                                                              {"Boss", MissionModes::Boss},
-                                                              {"Daily Hunting", MissionModes::DailyHunting},
-                                                              {"Extermination", MissionModes::Extermination},
-                                                              {"Survival", MissionModes::Survival},
-                                                              {"Wanted", MissionModes::Wanted}};
     auto& chosen = global<Chosen>();
-    for (const auto& [name, mode] : modes)
-        if (DebugButton(name, chosen.isReef || mode != chosen.missionType))
-            chosen.missionType = mode, chosen.isReef = false;
+    for (const Mode& mode : Mode::All())
+        if (!FindHunts(mode.type).empty() &&
+            DebugButton(NameOf(mode.type), chosen.isReef || mode.type != chosen.missionType))
+            chosen.missionType = mode.type, chosen.isReef = false;
     if (DebugButton("Reef", !chosen.isReef)) chosen.isReef = true;
     DebugRow();
     for (const int by : {-10, -1}) {

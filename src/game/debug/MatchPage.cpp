@@ -2,6 +2,7 @@
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/debug/SpawnViews.h"
+#include "game/pages/MenuActions.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
@@ -19,7 +20,7 @@ struct ChosenMatch {
 
 std::string DescribePlayers(const PvPMultiplayerClient& client) {
     std::vector<std::shared_ptr<PlayerState>> players;
-    for (const auto& [number, player] : client.GetPlayers()) players.push_back(player);
+    for (const auto& [number, player] : global<Roster>().players) players.push_back(player);
     std::ranges::sort(players, {}, [](const auto& player) { return player->actorId; });
     std::string text = "The client: " + NameOf(client.GetStatus());
     for (const auto& player : players) {
@@ -59,14 +60,16 @@ void MatchPage() {
     int& players = global<ChosenMatch>().players;
     if (DebugButton(std::to_string(players) + " players")) players = players == 4 ? 2 : players + 1;
     if (DebugButton("Search")) {
+        MenuActions::DropPopups();
         PvPMultiplayerClient::Instance()->SearchForGame(players);
         global<DebugMenu>().isOpen = false;
     }
     if (DebugButton("Match at once")) {
+        MenuActions::DropPopups();
         PvPMultiplayerClient::Instance()->InstantLoad();
         global<DebugMenu>().isOpen = false;
     }
-    const auto level = PvPGameController::Instance();
+    const auto level = PvPGameController::Current();
     if (DebugButton("End the match", bool(level))) level->ForceEnd();
     const auto player = PvPPlayer::Local();
     if (DebugButton("Look as a bot", bool(player))) SetAISpawnRange();

@@ -76,7 +76,7 @@ void MenuPage() {
     DebugRow();
     if (const auto step = DebugNumber("Lesson Step", int(TutorialStep::MainTutorialFinished)))
         TutorialManager::DebugSetStep(TutorialStep(*step));
-    DebugLabel("at " + std::to_string(int(global<TutorialManager>().step)));
+    DebugLabel("at " + std::to_string(global<TutorialManager>().step.Number()));
     if (DebugButton("Small Lessons")) TutorialManager::ResetTriggerProgress();
     DebugRow();
     DebugLabel(DescribeLessons());

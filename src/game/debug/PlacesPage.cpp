@@ -90,9 +90,9 @@ void PlacesPage() {
     if (DebugButton("Walk")) Walk(shown);
     if (DebugButton("Walk in file")) Walk(shown, 20);
     DebugRow();
-    for (const MissionModes mode : {MissionModes::Mission, MissionModes::Boss, MissionModes::Wanted,
-                                    MissionModes::Extermination, MissionModes::Survival})
-        if (DebugButton(NameOf(mode), mode != shown.area.mode)) shown.area.mode = mode;
+    for (const Mode& mode : Mode::All())
+        if (!FindHunts(mode.type).empty() && DebugButton(NameOf(mode.type), mode.type != shown.area.mode))
+            shown.area.mode = mode.type;
     DebugRow();
     if (shown.listed != shown.area) shown.hunts = ListHunts(shown.listed = shown.area);
     DebugLabel(shown.hunts);

@@ -1,11 +1,12 @@
 #include "game/economy/Deal.h"
 
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/TierProgress.h"
 
 namespace game {
 
@@ -22,7 +23,7 @@ std::string Price::ShortText() const {
 std::string Price::TellSource() const {
     if (itemID != Constants::PVP_CURRENCY || IsCovered()) return "";
     const Mode& arena = Mode::Of(MissionModes::PvP);
-    const bool isLocked = arena.IsLockedOn(PlayerData::GetTierProgress(1));
+    const bool isLocked = PlayerData::GetTierProgress(1).Locks(arena);
     return isLocked ? StringManager::Get("shop_tags_source_locked", {arena.opensAfterStory})
                     : StringManager::Get("shop_tags_source");
 }

@@ -17,11 +17,11 @@
 #include "game/foundation/MenuHold.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/foundation/SingleInstances.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "online/store/Store.h"
@@ -67,7 +67,7 @@ std::string GetVariantID(const std::string& id) {
 
 // Called before anything is credited: the report tells what the player had.
 void Report(const IAPData& product, const std::string& sku) {
-    const SpecialOffer* offer = TutorialManager::IsMainDone() ? SpecialOffer::FindByIAPId(product.id) : nullptr;
+    const SpecialOffer* offer = global<Lesson>().isOver ? SpecialOffer::FindByIAPId(product.id) : nullptr;
     if (const Gun* gun = offer ? GameDataHolder::GetGun(WeaponType::SniperRifle, offer->gunID) : nullptr)
         AnalyticsHelper::Event("buy_weapon" + std::to_string(gun->gunOrder + 1), {{"currency_type", "special_pack"}});
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
+#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemySounds.h"
@@ -161,6 +162,16 @@ Ref<AlertManager> AlertManager::Instance() {
     return FindOr([] { return NewObject("AlertManager")->Add<AlertManager>(); });
 }
 
+void AlertManager::Enabled() {
+    ResetHandler::Register(*this);
+    global<Weapon::Events>().ShootAlertEvent.Add(this, &AlertManager::Alert);
+}
+
+void AlertManager::Disabled() {
+    ResetHandler::Unregister(*this);
+    global<Weapon::Events>().ShootAlertEvent.Remove(this, &AlertManager::Alert);
+}
+
 void AlertManager::Alert() {
     const auto level = SpawnController::Instance();
     const auto weapon = Weapon::Instance();  // a grenade may have alarmed them before its first shot
@@ -173,7 +184,7 @@ void AlertManager::Alert() {
     global<Events>().alarmed.Raise();
     CallLater("Cry", 0.25f);
 
-    if (Level::IsFreelanceMechanic()) {
+    if (Level::GetMode().animals == Mode::Animals::Waves) {
         if (!Level::IsUnderwater()) return FreelanceAlert();
         for (const auto& enemy : level->GetTargetEnemies()) enemy->StartAlertRoute();
     } else if (Level::IsBossMission()) {
@@ -205,7 +216,7 @@ void AlertManager::Stun() {
                 enemy->SlowMotion(stun);
             }
 
-    if (Level::IsFreelanceMechanic()) {
+    if (Level::GetMode().animals == Mode::Animals::Waves) {
         if (!Level::IsUnderwater()) {
             stun += FreelanceStun(stun);
             global<GameStatusHolder>().spawningDisabled = true;

@@ -16,15 +16,15 @@ public:
 
     static Ref<AlertManager> Instance();  // made when the scene has none
 
-    void Alert();
-    void Stun();  // a stun grenade
+    void Alert();  // by a shot
+    void Stun();   // a stun grenade
     bool IsAlerted() const { return isAlerted; }
     float StunTime() const { return stunTime; }
     void ResetToDefault() override { isAlerted = false; }
 
 protected:
-    void Enabled() override { ResetHandler::Register(*this); }
-    void Disabled() override { ResetHandler::Unregister(*this); }
+    void Enabled() override;
+    void Disabled() override;
 
 private:
     void Cry();  // one for the whole herd

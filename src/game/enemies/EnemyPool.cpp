@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "game/content/AssetGPULoader.h"
+#include "game/content/Mode.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/hud/ArrowPointer.h"
@@ -15,7 +16,9 @@ DESCRIBE(ZombieEnemyPool, EnemyPool) {}
 
 void EnemyPool::Load(MissionModes missionType, int enemyCount) {
     if (missionType == MissionModes::None) return;
-    const int count = missionType == MissionModes::Boss ? 1 : std::clamp(enemyCount, 0, Constants::maxEnemiesOnMap + 1);
+    const int count = Mode::Of(missionType).animals == Mode::Animals::Boss
+                          ? 1
+                          : std::clamp(enemyCount, 0, Constants::maxEnemiesOnMap + 1);
     BasePool::Load(count);
 }
 
@@ -45,10 +48,10 @@ void ZombieEnemyPool::AddPrefab(const Ref<Object>& model) {
     zombiePrefabs.push_back(model);
 }
 
-// They come in crowds.
+// With a wave they come in crowds.
 void ZombieEnemyPool::Load(MissionModes missionType, int enemyCount) {
     constexpr int more = 2;
-    if (missionType == MissionModes::Extermination) return BasePool::Load(Constants::maxEnemiesOnMap + more);
+    if (Mode::Of(missionType).animals == Mode::Animals::Waves) return BasePool::Load(Constants::maxEnemiesOnMap + more);
     EnemyPool::Load(missionType, enemyCount + more);
 }
 

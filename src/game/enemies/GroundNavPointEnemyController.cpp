@@ -10,7 +10,7 @@
 #include "game/hud/ArrowPointer.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
@@ -45,7 +45,7 @@ void GroundNavPointEnemyController::StartGame() {
         initializedMove = true;
         SetSpeed(stats.actionSpeed);
         StartMove();
-    } else if (Lesson::AnimalsRoam()) {
+    } else if (global<Lesson>().animalsRoam) {
         startDelay = RandomReal(enemyStartMinTime, enemyStartMaxTime);
     }
 }

@@ -1,13 +1,13 @@
 #include "game/enemies/HitBoxes.h"
 
 #include "engine/core/Log.h"
+#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/Fighter.h"
@@ -45,7 +45,7 @@ HitBoxes::HitBox MakeBossOrgan(HitBoxType type, bool isDemanded) {
 }
 
 HitBoxes::HitBox MakeOrgan(HitBoxType type, const Mode& mode, HitBoxType demanded) {
-    if (mode.type == MissionModes::Boss) return MakeBossOrgan(type, type == demanded);
+    if (mode.animals == Mode::Animals::Boss) return MakeBossOrgan(type, type == demanded);
     HitBoxes::HitBox organ{.damageModifier = DamageOf("All", type), .zombieDamageModifier = DamageOf("Zombie", type)};
     switch (mode.hitPay) {
     case Mode::HitPay::Gold:
@@ -72,7 +72,7 @@ void HitBoxes::Init() {
         return;
     }
     const GameMissionData* mission = Level::Mission();
-    const Mode& mode = Mode::Of(Level::MissionType());
+    const Mode& mode = Level::GetMode();
     if (mode.type == MissionModes::None) throw std::runtime_error("no hunt is being played: hits give nothing");
     const HitBoxType demanded = mission->killType;
     Dictionary<HitBoxType, HitBox> made;

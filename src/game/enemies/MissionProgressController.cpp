@@ -4,6 +4,7 @@
 #include "game/content/DailyMissionData.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
@@ -12,7 +13,6 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
@@ -124,14 +124,14 @@ void MissionProgressController::AddShotBonus(HitBoxType organ, int bonusAmount, 
     int& bonus = shotBonus[std::size_t(organ == HitBoxType::Any ? HitBoxType::BodyShot : organ)];
     bonus += bonusAmount;
     totalBadges += bonusAmount;
-    if (!Level::IsMode(MissionModes::Extermination)) return;
+    if (Level::GetMode().counts != Mode::Counts::Badges) return;
     const int tooMuch = std::max(0, totalBadges - Level::Extermination().maxBadgeReward);
     bonus -= tooMuch;
     totalBadges -= tooMuch;
 }
 
 void MissionProgressController::TimeEnded() {
-    switch (Mode::Of(Level::MissionType()).timeUp) {
+    switch (Level::GetMode().timeUp) {
     case Mode::TimeUp::Ignored: return;
     case Mode::TimeUp::Lost: return EndByTime(false);
     case Mode::TimeUp::Won: return EndByTime(true);
@@ -156,7 +156,7 @@ bool MissionProgressController::IsTargetEnemy(int enemyID) {
     return mission && mission->IsTarget(enemyID);
 }
 
-bool MissionProgressController::CanAddNonKillReward() { return !Level::IsFreelanceMechanic(); }
+bool MissionProgressController::CanAddNonKillReward() { return Level::GetMode().hitPay == Mode::HitPay::Gold; }
 
 // Whether killing it there is one of the kills that the mission asks for.
 bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
@@ -168,29 +168,24 @@ bool MissionProgressController::Counts(int enemyID, HitBoxType organ) const {
 
 bool MissionProgressController::CompareKillAndMissionTarget(int enemyID, HitBoxType organ) const {
     if (Phase::IsEndPending() || Phase::Now() == LevelPhase::CloseFight) return false;
-    const ExterminationMission& extermination = Level::Extermination();
-    switch (Level::MissionType()) {
-    case MissionModes::Extermination:
-        return totalBadges + extermination.BadgesFor(organ) >= extermination.maxBadgeReward;
-    case MissionModes::Survival:
-        if (missionSpawner && !missionSpawner->IsWaveEnded()) return false;
-        [[fallthrough]];
-    default: return Counts(enemyID, organ) && currentKills + 1 >= targetsToKill;
-    }
+    return IsWon(currentKills + (Counts(enemyID, organ) ? 1 : 0),
+                 totalBadges + Level::Extermination().BadgesFor(organ));
 }
 
 bool MissionProgressController::IsWinKill(int enemyID) const {
-    return !Level::IsMode(MissionModes::Extermination) && IsTargetEnemy(enemyID) && targetsToKill - currentKills < 2;
+    return Level::GetMode().counts != Mode::Counts::Badges && IsTargetEnemy(enemyID) &&
+           targetsToKill - currentKills < 2;
 }
 
-bool MissionProgressController::IsObjectiveReached() const {
-    switch (Level::MissionType()) {
-    case MissionModes::Extermination: return totalBadges >= Level::Extermination().maxBadgeReward;
-    case MissionModes::Survival:
-        if (missionSpawner && !missionSpawner->IsWaveEnded()) return false;
-        [[fallthrough]];
-    default: return currentKills >= targetsToKill;
+bool MissionProgressController::IsObjectiveReached() const { return IsWon(currentKills, totalBadges); }
+
+bool MissionProgressController::IsWon(int kills, int badges) const {
+    switch (Level::GetMode().counts) {
+    case Mode::Counts::Badges: return badges >= Level::Extermination().maxBadgeReward;
+    case Mode::Counts::Waves: return (!missionSpawner || missionSpawner->IsWaveEnded()) && kills >= targetsToKill;
+    case Mode::Counts::Kills: return kills >= targetsToKill;
     }
+    return false;
 }
 
 bool MissionProgressController::CheckEnd() {
@@ -203,7 +198,7 @@ void MissionProgressController::CheckLoseConditions() {
     if (targetAvailable >= 1 || currentKills >= targetsToKill) return;
     auto& status = global<GameStatusHolder>();
     const bool haveEscaped = status.loseReason == LoseReason::PreysEscaped;
-    if (Level::IsMode(MissionModes::Extermination) && !haveEscaped) return;  // it runs on to its clock
+    if (Level::GetMode().timeUp == Mode::TimeUp::Won && !haveEscaped) return;  // it runs on to its clock
     if (!Level::TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
     if (haveEscaped) status.postGameType = PostGameType::EscapeLose;
     WaitForWeaponUnzoomed();
@@ -243,11 +238,10 @@ int MissionProgressController::GetSurvivalCurrentWaveObjective() const {
 }
 
 MissionProgress MissionProgressController::GetProgress() const {
-    MissionProgress progress{.currentKills = currentKills, .totalBadges = totalBadges};
-    if (Level::IsMode(MissionModes::Survival)) {
-        progress.survivalPoints = GetSurvivalTotal();
-        progress.survivalWave = GetSurvivalCurrentWaveObjective();
-    }
+    MissionProgress progress{.currentKills = currentKills,
+                             .totalBadges = totalBadges,
+                             .survivalPoints = GetSurvivalTotal(),
+                             .survivalWave = GetSurvivalCurrentWaveObjective()};
     const auto spawns = SpawnController::Instance();
     const auto weapon = Weapon::Instance();
     if (Level::IsBossMission() && spawns && spawns->TargetCount() == 1 && weapon) {

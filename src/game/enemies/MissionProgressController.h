@@ -40,7 +40,7 @@ public:
     void ResetProgress();
     void ForgetBonuses();
 
-    // Whether killing this enemy in this organ ends play won: the one rule for the forecast and for the end itself.
+    // Whether killing this enemy in this organ would end play won.
     bool CompareKillAndMissionTarget(int enemyID, HitBoxType killShotType) const;
     bool IsWinKill(int enemyID) const;
     static bool IsTargetEnemy(int enemyID);
@@ -72,6 +72,7 @@ protected:
 
 private:
     bool Counts(int enemyID, HitBoxType killShotType) const;
+    bool IsWon(int kills, int badges) const;  // with so many: the one rule for the forecast and for the end
     void CheckLoseConditions();
     void EndByTime(bool levelCompleted);
     int SumOfShotBonuses() const;

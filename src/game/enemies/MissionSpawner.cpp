@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
@@ -15,8 +16,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 
 namespace game {
 
@@ -92,7 +92,7 @@ void MissionSpawner::SpawnSingleEnemies(const GameMissionData& missionData) {
 
 bool MissionSpawner::IsRouteAlerted(bool alertOverride) const {
     if (AlertManager::Instance()->IsAlerted()) return true;
-    const Mode::Alarm alarm = Mode::Of(Level::MissionType()).alarm;
+    const Mode::Alarm alarm = Level::GetMode().alarm;
     return alarm == Mode::Alarm::AtOnce || (alarm == Mode::Alarm::ByRoute && alertOverride);
 }
 
@@ -112,7 +112,7 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
     enemy->enemySpawner = this;
     enemy->OnCreated();
     enemy->Owner().scale = Level::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
-    enemy->tutorialCanMove = !Lesson::AnimalsStand();
+    enemy->tutorialCanMove = !global<Lesson>().animalsStand;
     enemy->ReInitialize();
     return enemy;
 }

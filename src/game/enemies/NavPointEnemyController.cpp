@@ -24,9 +24,9 @@
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/moments/KillCamManager.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/Lesson.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
@@ -58,7 +58,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.qtePart1SuccsessAngleMod = row->qtePart1SuccsessAngleMod;
     stats.qtePart2SuccsessRadiusMod = row->qtePart2SuccsessRadiusMod;
     stats.qtePart2DropSpeedMod = row->qtePart2DropSpeedMod;
-    stats.alertCooldown = Lesson::KnowsFight() ? row->reactionDelay + reactionDelayAdd : 0.5f;
+    stats.alertCooldown = global<Lesson>().knowsFight ? row->reactionDelay + reactionDelayAdd : 0.5f;
     stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
     Owner().name = stats.name;
     if (properties) properties->Init();
@@ -241,7 +241,7 @@ void NavPointEnemyController::Die(HitBoxType hitType) {
 void NavPointEnemyController::Lie() {
     isLying = true;
     if (Phase::IsEndPending()) DestroyDino();
-    else if (Level::IsFreelanceMechanic()) Start(LieInCrowd());
+    else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
 }
 
 void NavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {

@@ -8,7 +8,7 @@
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/RouteHolder.h"
 #include "game/level/GameMissionData.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 
 namespace game {
 
@@ -29,7 +29,8 @@ void SpawnController::PrepareMissionSpawners(const GameMissionData& thisMission)
     if (const auto progress = MissionProgressController::Instance()) progress->SetMissionSpawner(spawner);
     GameMissionData mission = thisMission;
     constexpr int nearRoute = 20;  // for the lesson's animal
-    if (Lesson::IsFirstHunt() && !mission.spawns.singleSpawn.empty()) mission.spawns.singleSpawn[0].routeID = nearRoute;
+    if (global<Lesson>().isFirstHunt && !mission.spawns.singleSpawn.empty())
+        mission.spawns.singleSpawn[0].routeID = nearRoute;
     DestroyEnemies();
     spawner->GetCrossPointsMission(mission);
     spawner->PrepareSpawner(mission);

@@ -10,6 +10,7 @@
 #include "game/meshcast/DRCS.h"
 #include "game/moments/KillCamManager.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -23,8 +24,13 @@ void EnemyDetect::Created() {
     global<KillCamManager::Events>().StartKillCamEvent.Add(this, &EnemyDetect::ResetDetection);
 }
 
+bool EnemyDetect::SetDetected(bool isDetected) {
+    if (const auto aim = FPSController::Instance()) aim->isOnAnimal = isDetected;
+    return std::exchange(detected, isDetected);
+}
+
 void EnemyDetect::ResetDetection() {
-    detected = false;
+    SetDetected(false);
     hitDistance = boundsSize = 0;
     enemyInfo->ClearInfo();
 }
@@ -46,7 +52,7 @@ void EnemyDetect::Raycast(const DRCRay& ray) {
     const std::optional<DRCHitInfo> hit = DRCS::RayCastAllBody(ray, reach);
     Ref<NavPointEnemyController> enemy = hit ? hit->drcmObject->enemyController : nullptr;
     if (enemy && enemy->IsLying()) enemy = nullptr;
-    const bool was = std::exchange(detected, bool(enemy));
+    const bool was = SetDetected(bool(enemy));
     if (enemy) {
         hitDistance = hit->hitDistance;
         boundsSize = enemy->boundSize;

@@ -28,6 +28,7 @@ protected:
 private:
     void Raycast(const DRCRay& ray);
     void ResetDetection();
+    bool SetDetected(bool isDetected);  // tells what was before
 
     Ref<EnemyGUIInfo> enemyInfo;
     float hitDistance = 0, boundsSize = 0;

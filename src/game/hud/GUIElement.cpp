@@ -1,9 +1,9 @@
 #include "game/hud/GUIElement.h"
 
 #include "game/hud/AbstractButton.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
+#include "game/weapons/GunController.h"
 #include "game/weapons/PlayerMoveController.h"
-#include "game/weapons/Weapon.h"
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
@@ -76,10 +76,10 @@ void GUIElementCanvasBtn::Frame() {
 }
 
 void GUIElementMenuBtn::Created() {
-    global<TutorialManager>().StepChangedEvent.Add(this, [this](TutorialStep) { TryUpdateElement(true, 1); });
+    global<Lesson::Events>().changed.Add(this, [this] { TryUpdateElement(true, 1); });
 }
 
-bool GUIElementMenuBtn::IsTutorialLocked() const { return !TutorialManager::StepIsDone(unlockStep); }
+bool GUIElementMenuBtn::IsTutorialLocked() const { return global<Lesson>().reached <= unlockStep; }
 
 bool GUIElementMoveBtn::CanChangeState() const {
     return WeaponIsIn({State::Idle, State::Reload, State::Bolt}) && GUIElement::CanChangeState();
@@ -99,7 +99,13 @@ bool GUIElementZoomBtn::CanChangeState() const {
 }
 
 bool GUIElementZoomBtn::IsEnabled() const {
-    return GUIElement::IsEnabled() && !(itemActivate && itemActivate->IsActive());
+    const auto weapon = Weapon::Instance();
+    return GUIElement::IsEnabled() && !(weapon && weapon->HasQueuedZoom());
+}
+
+void GUIElementZoomBtn::SetElementState(bool state) {
+    GUIElement::SetElementState(state);
+    if (const auto gun = GunController::Instance()) gun->isZoomOffered = state;
 }
 
 void GUIElementZoomBtn::ShowMark(bool isShown) {

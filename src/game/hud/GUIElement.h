@@ -82,6 +82,7 @@ class GUIElementZoomBtn : public GUIElement {
 public:
     void Activate() { ShowMark(true); }  // a zoom waits for the weapon
     void Deactivate() { ShowMark(false); }
+    void SetElementState(bool state) override;
     bool CanChangeState() const override;
     bool IsEnabled() const override;
     DESCRIBED(GUIElementZoomBtn)

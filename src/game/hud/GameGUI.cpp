@@ -3,15 +3,15 @@
 #include "game/content/AssetGPULoader.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Phase.h"
-#include "game/hud/Crosshair.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GUIFollow.h"
+#include "game/hud/ItemUsageTutorial.h"
 #include "game/level/Level.h"
-#include "game/tutorial/ItemUsageTutorial.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/Crosshair.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
+#include "game/weapons/WeaponShootHelper.h"
 
 #include "engine/core/Describe.h"
 #include "engine/draw/Screen.h"
@@ -41,13 +41,17 @@ template<class Do> void With(int number, Do act) {
 }
 
 void GameGUI::Created() {
-    auto& lessons = global<TutorialManager>();
-    lessons.powerRechargerTutorialStep.changed.Add(this, [this](PowerRechargerTutorialStep step) {
-        step == PowerRechargerTutorialStep::ShowArrow ? rechargerFake->Restart() : rechargerFake->Disable();
-    });
-    lessons.boostTutStep.changed.Add(this, [this](BoostTutStep step) {
-        step == BoostTutStep::ShowIndicator ? crystalBulletFake->Restart() : crystalBulletFake->Disable();
-    });
+    Weapon::Events& weapon = global<Weapon::Events>();
+    weapon.InitEvent.Add(this, &GameGUI::RifleMade);
+    weapon.onHandsBusy.Add(this, &GameGUI::GreyButtons);
+    weapon.onHandsFree.Add(this, [] { EnableAllGUIElements(); });
+    weapon.onScopeNears.Add(this, &GameGUI::UpdateScopeBlend);
+    weapon.onScopeEnabled.Add(this, &GameGUI::OpenScope);
+    weapon.onScopeShrinks.Add(this, &GameGUI::ShrinkScope);
+    weapon.onScopeDisabled.Add(this, &GameGUI::CloseScope);
+    PlayerMoveController::Events& steps = global<PlayerMoveController::Events>();
+    steps.onStopped.Add(this, [] { EnableAllGUIElements(); });
+    steps.onBlocked.Add(this, [](float side) { DisableGUIElement(side < 0 ? MoveLeft : MoveRight); });
 }
 
 void GameGUI::Enabled() {
@@ -60,6 +64,18 @@ void GameGUI::Disabled() {
     ResetHandler::Unregister(*this);
     global<Weapon::Events>().onScopeEnabledStart.Remove(this, &GameGUI::HideCrosshair);
     global<Weapon::Events>().onScopeDisabledStart.Remove(this, &GameGUI::ShowCrosshair);
+}
+
+void GameGUI::LateFrame() {
+    const auto weapon = Weapon::Instance();
+    if (zoomBtn) weapon && weapon->HasQueuedZoom() ? zoomBtn->Activate() : zoomBtn->Deactivate();
+}
+
+void GameGUI::ShowUse(int number, bool isShown) {
+    const auto display = Instance();
+    if (!display) return;
+    ItemUsageTutorial& sign = number == PowerRecharger ? *display->rechargerFake : *display->crystalBulletFake;
+    isShown ? sign.Restart() : sign.Disable();
 }
 
 void GameGUI::Init() { HideScope(); }
@@ -93,9 +109,24 @@ Ref<GUIElement> GameGUI::FindElement(int number) const {
     return number >= 0 && number < int(elements.size()) ? elements[std::size_t(number)] : nullptr;
 }
 
-bool GameGUI::IsScopeActive() {
-    const auto display = Instance();
-    return display && display->isScopeActive;
+void GameGUI::RifleMade() { SetScopeBlendTarget(Weapon::Instance()->ShootHelper()->GetGlass()); }
+
+void GameGUI::GreyButtons(bool mayStepAside) {
+    if (mayStepAside)
+        DisableGUIElements({StunGrenade, CrystalBullet, PowerRecharger, MoveLeft, MoveRight, Zoom, Pause});
+    else DisableGUIElements({StunGrenade, CrystalBullet, PowerRecharger, Zoom, Pause});
+}
+
+void GameGUI::OpenScope() {
+    ShowScope();
+    GUIScopeZoomIn();
+}
+
+void GameGUI::ShrinkScope() { GUIScopeZoomOut({&*Weapon::Instance(), &Weapon::ScopeHasClosed}); }
+
+void GameGUI::CloseScope() {
+    StopScope();
+    HideScope();
 }
 
 void GameGUI::SetScope(bool isShown) {

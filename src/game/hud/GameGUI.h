@@ -14,8 +14,8 @@ namespace game {
 
 class Crosshair;
 class GUIElement;
-class GUIFollow;
 class GUIElementZoomBtn;
+class GUIFollow;
 class ItemUsageTutorial;
 
 class GameGUI : public SceneComponent<GameGUI>, public IReset {
@@ -36,7 +36,6 @@ public:
     };
     using Elements = std::initializer_list<int>;
 
-    static bool IsScopeActive();
     static void ShowScope();
     static void HideScope();
 
@@ -53,6 +52,7 @@ public:
     static void TutorialDisableButtons(Elements exceptions);
     static void SetEnableForTutorial(int number, bool isEnabled = true);
     static bool GetElementState(int number);
+    static void ShowUse(int number, bool isShown);  // of an item: its sign asks to press it
 
     void Init();
     void LateInit();
@@ -68,8 +68,6 @@ public:
     void EnableCrosshair();
     void ShowCrosshair();
     void HideCrosshair();
-    Ref<Crosshair> GetCrosshair() const { return crossHair; }
-    Ref<GUIElementZoomBtn> GetZoomButton() const { return zoomBtn; }
 
     const std::vector<Ref<GUIElement>>& GetElements() const { return elements; }
     Ref<GUIElement> FindElement(int number) const;
@@ -80,8 +78,14 @@ protected:
     void Created() override;
     void Enabled() override;
     void Disabled() override;
+    void LateFrame() override;
 
 private:
+    void RifleMade();
+    void GreyButtons(bool mayStepAside);
+    void OpenScope();
+    void ShrinkScope();
+    void CloseScope();
     void SetScope(bool isShown);
     Sequence ScaleScope(float end, Callback<> onComplete);
 

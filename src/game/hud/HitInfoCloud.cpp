@@ -2,11 +2,11 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -18,7 +18,7 @@ namespace {
 
 constexpr float cloudTimer = 3;  // seconds
 
-bool PaysGoldPerOrgan() { return !Level::IsMatch() && Mode::Of(Level::MissionType()).hitPay == Mode::HitPay::Gold; }
+bool PaysGoldPerOrgan() { return !Level::IsMatch() && Level::GetMode().hitPay == Mode::HitPay::Gold; }
 
 std::string TextOf(HitBoxType type, int bonus) {
     constexpr const char* organs[] = {"", "bodyshot", "headshot", "brainshot", "heartshot", "lungshot"};

@@ -9,8 +9,7 @@
 #include "game/foundation/Phase.h"
 #include "game/hud/GameGUI.h"
 #include "game/level/Level.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/LevelTutorials.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -70,7 +69,8 @@ void InfraVisionHelper::TryTurnOn() {
 }
 
 bool InfraVisionHelper::TurnOnInfravision() {
-    if (!GameGUI::IsScopeActive() || infravisionTimer <= 0) return false;
+    const auto weapon = Weapon::Instance();
+    if (!weapon || !weapon->IsZoomed() || infravisionTimer <= 0) return false;
     Lesson::Tell(Happened::SeenByHeat);
     if (!std::exchange(infravisionActive, true)) SwitchLook(true);
     return true;
@@ -104,7 +104,7 @@ void InfraVisionHelper::Frame() {
     ShowProgress();
     if (infravisionTimer > 0) return;
     TurnOffInravision(true);
-    LevelTutorials::LifeDetectionRanOut();
+    Lesson::Tell(Happened::HeatRanOut);
 }
 
 }

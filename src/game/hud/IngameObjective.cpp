@@ -15,31 +15,31 @@ namespace {
 
 Resource<Sprite> FindSign(const GameMissionData& mission) {
     const auto organ = Catalogue<SpriteReferencerSO>("OrganIcons").GetSprite(NameOf(mission.killType));
-    return organ && mission.type != MissionModes::Boss ? organ : Resource<Sprite>(mission.GetModeIcon());
+    return organ && !mission.IsBoss() ? organ : Resource<Sprite>(mission.GetModeIcon());
 }
 
 }
 
 void IngameObjective::Init() {
-    const bool isExtermination = Level::IsMode(MissionModes::Extermination);
-    if (normal) normal->SetActive(!isExtermination);
-    if (extermination) extermination->SetActive(isExtermination);
+    const bool countsBadges = Level::GetMode().counts == Mode::Counts::Badges;
+    if (normal) normal->SetActive(!countsBadges);
+    if (extermination) extermination->SetActive(countsBadges);
     if (survivalWave) survivalWave->SetActive(false);
     if (modeIcon) modeIcon->SetSprite(FindSign(*Level::Mission()));
 }
 
 void IngameObjective::SetProgressText(const StringData& text) {
-    const bool isExtermination = Level::IsMode(MissionModes::Extermination);
-    const auto& label = isExtermination ? exterminationObjectiveTMP : normalObjectiveTMP;
+    const bool countsBadges = Level::GetMode().counts == Mode::Counts::Badges;
+    const auto& label = countsBadges ? exterminationObjectiveTMP : normalObjectiveTMP;
     if (label) label->SetText(text.text);
     const auto progress = MissionProgressController::Instance();
-    if (isExtermination && exterminationBar && progress)
+    if (countsBadges && exterminationBar && progress)
         exterminationBar->SetFill(float(progress->GetTotalBadges()) /
                                   float(std::max(Level::Mission()->maxBadgeReward, 1)));
 }
 
 void IngameObjective::ShowSurvivalWaveProgress(const std::string& text) {
-    if (!survivalWave || !Level::IsMode(MissionModes::Survival)) return;
+    if (!survivalWave || Level::GetMode().counts != Mode::Counts::Waves) return;
     survivalWave->SetActive(true);
     if (survivalWaveTMP) survivalWaveTMP->SetText(text);
 }

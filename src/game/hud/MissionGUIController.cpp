@@ -11,6 +11,7 @@
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/Weapon.h"
 
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Graphics.h"
@@ -19,6 +20,7 @@
 namespace game {
 
 void MissionGUIController::Created() {
+    global<Weapon::Events>().onRoundsChanged.Add(this, &MissionGUIController::SetAmmo);
     global<Phase>().onEntered.Add(this, [this] { ShowGameGUI(Phase::Rules().display); });
     global<MissionProgressController::Events>().onChanged.Add(this, [] { UpdateObjectiveText(); });
 }

@@ -19,9 +19,9 @@
 #include "game/hud/ItemsActivateHelper.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/FPSController.h"
@@ -41,14 +41,7 @@ protected:
 
 private:
     void TryUseItem() {
-        if (auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
-            lesson == PowerRechargerTutorialStep::ShowArrow) {
-            TimeManager::SetCanUnfreeze(true);
-            TimeManager::UnFreezeTime();
-            if (const auto aim = FPSController::Instance()) aim->EnableAim();
-            GameGUI::EnableGameGUIButtons();
-            lesson.Change(PowerRechargerTutorialStep::TutorialCompleted);
-        }
+        Lesson::Tell(Happened::ItemPressed);
         if (!CanUse()) return;
         MissionGUIController::OnInGamePopupShow();
         if (PlayerData::GetItem(no) > 0) return UseItemPopup();
@@ -102,11 +95,8 @@ private:
     void UseItem() {
         PlayerData::AddItem(no, -1);
         ItemsActivateHelper::UseItem(no);
-        TutorialManager& lessons = global<TutorialManager>();
-        if (lessons.boostTutStep == BoostTutStep::ShowIndicator)
-            lessons.boostTutStep.Change(BoostTutStep::TutorialCompleted);
-        if (no == Constants::RECHARGER_ITEM_ID)
-            lessons.powerRechargerTutorialStep.Change(PowerRechargerTutorialStep::TutorialCompleted);
+        Lesson::Tell(Happened::ItemUsed);
+        if (no == Constants::RECHARGER_ITEM_ID) Lesson::Tell(Happened::RechargerUsed);
     }
 
     void BuyAndUseItem() {

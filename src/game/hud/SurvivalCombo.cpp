@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "game/content/Mode.h"
 #include "game/content/SurvivalMission.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/TimeManager.h"
@@ -18,7 +19,7 @@ void SurvivalCombo::Created() {
 }
 
 void SurvivalCombo::Init(MissionModes mode) {
-    SetEnabled(mode == MissionModes::Survival);
+    SetEnabled(Mode::Of(mode).hitPay == Mode::HitPay::Points);
     ResetCombo();
 }
 

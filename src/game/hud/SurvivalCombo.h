@@ -14,7 +14,7 @@ class BaseSlider;
 
 class SurvivalCombo : public SceneComponent<SurvivalCombo> {
 public:
-    void Init(MissionModes mode);  // no other mode has it
+    void Init(MissionModes mode);  // only where points are paid
     void EnemyKilled();
     void ResetCombo();
     DESCRIBED(SurvivalCombo)

@@ -1,13 +1,14 @@
 #include "game/hunt/BaseLoader.h"
 
+#include "game/content/Mode.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
-#include "game/pages/camp/MenuCamp.h"
-#include "game/pages/map/MissionLaunch.h"
+#include "game/hunt/Hint.h"
+#include "game/level/GameMissionData.h"
+#include "game/player/Lesson.h"
+#include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
-#include "game/tutorial/Hint.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 
 #include "engine/animation/ClipPlayer.h"
@@ -66,7 +67,7 @@ void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
     isReady = false;
     progress = wantedProgress = 0;
     PlayerPrefsController::ForceSavePrefs();
-    if (isMenu) MenuCamp::Prepare();
+    if (isMenu) global<Events>().onMenuOrdered.Raise();
     hold.emplace();
     if (hint) hint->RandomHint();
     if (huntButton) huntButton->Owner().SetActive(false);
@@ -122,7 +123,7 @@ void BaseLoader::OnLevelFailed(const std::string& reason) {
     isMenuLoad = true;
     hasFailed = !reason.empty();
     ReturnCost();
-    TutorialManager::PassHunt();
+    Lesson::Tell(Happened::HuntFailed);
     LoadBlank();
 }
 
@@ -131,7 +132,10 @@ void BaseLoader::OutAnimEnded() {
     Owner().Destroy();
 }
 
-void BaseLoader::ReturnCost() { MissionLaunch::ReturnEnergy(); }
+void BaseLoader::ReturnCost() {
+    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    if (mission) PlayerData::AddItem(Mode::Of(mission->type).energy, mission->energyCost);
+}
 void BaseLoader::TellOfFailure() { PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE); }
 
 DESCRIBE(BaseLoader, Component) {

@@ -18,6 +18,10 @@ class Hint;
 
 class BaseLoader : public Component {
 public:
+    struct Events {             // global<BaseLoader::Events>()
+        Event<> onMenuOrdered;  // it will be loaded: what it needs can be read meanwhile
+    };
+
     static Ref<BaseLoader> Instance();  // none when nothing is being loaded
 
     void MapLoaded(bool isFaultless);  // the wanted scene stands

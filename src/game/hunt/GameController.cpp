@@ -2,6 +2,7 @@
 
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/economy/Deal.h"
 #include "game/enemies/MissionProgressController.h"
@@ -19,20 +20,13 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
-#include "game/pages/camp/MenuCamp.h"
-#include "game/pages/map/MapSelection.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/result/PostGameController.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/LevelTutorials.h"
-#include "game/tutorial/TutorialController.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/CameraHolder.h"
@@ -57,10 +51,6 @@ void SetPlayerActive(bool isActive) {
     if (const auto player = PlayerMoveController::Instance()) player->Owner().SetActive(isActive);
 }
 
-void StartSideTutorials(MissionModes mode) {
-    if (!TutorialManager::IsAllDone() && !Lesson::Tell(Happened::HuntBegan)) LevelTutorials::Begin(mode);
-}
-
 }
 
 void GameController::Started() {  // after all others: they have followed the phase when this acts on it
@@ -72,10 +62,7 @@ void GameController::Started() {  // after all others: they have followed the ph
         }
     });
     global<Level::Events>().onAttack.Add(this, &GameController::LaunchQTE);
-    global<Level::Events>().onDecided.Add(this, [] {
-        if (TutorialManager::IsBetween(TutorialStep::ShowLifeDetectionPopup, TutorialStep::InfraAimAtLung))
-            TutorialManager::PassHunt();
-    });
+    global<Level::Events>().onDecided.Add(this, [] { Lesson::Tell(Happened::HuntDecided); });
 }
 
 void GameController::Enabled() {
@@ -89,7 +76,6 @@ void GameController::Disabled() {
 }
 
 void GameController::Init() {
-    if (postGameController) postGameController->Init();
     if (const auto killCam = KillCamManager::Instance()) killCam->Init();
 }
 
@@ -104,13 +90,12 @@ void GameController::ResetToDefault() {
 
 void GameController::PreGamePage() {
     Phase::Enter(LevelPhase::LookOut);
-    if (postGameController) postGameController->Hide();
     if (const auto weapon = Weapon::Instance()) weapon->Reset();
     Level::Current()->cameras->HideGameCameras();  // until the hunt begins
 }
 
 void GameController::StartGame() {
-    if (TutorialManager::IsMainDone()) ++global<PlayerData>().gameCount;
+    if (global<Lesson>().isOver) ++global<PlayerData>().gameCount;
     global<Level::Events>().onGameStart.Raise();
     SwitchToGameGUI();
 }
@@ -124,7 +109,7 @@ void GameController::SwitchToGameGUI() {
     if (missionTimer && HaveMissionTimer()) missionTimer->Begin(float(Level::Mission()->timeForKill));
     if (const auto display = MissionGUIController::Instance()) display->EnableGameGUI();
     if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
-    StartSideTutorials(Level::MissionType());
+    Lesson::Tell(Happened::HuntBegan);
     Level::Current()->cameras->RestoreGameCamera();
 }
 
@@ -133,9 +118,7 @@ void GameController::DisableControl() { Level::Current()->HoldControl(); }
 void GameController::EnableControl() {
     if (IsPopupOpen()) Level::Current()->HoldControl();  // its end brings control back
     else Level::Current()->ReturnControl();
-    if (!Lesson::Tell(Happened::ControlGiven)) return;
-    PlayerData::Prefs().acceptedPolicy = true;  // the first words have asked for it
-    PlayerPrefsController::ForceSavePrefs();
+    Lesson::Tell(Happened::ControlGiven);
 }
 
 void GameController::InitPlayer() {
@@ -145,12 +128,12 @@ void GameController::InitPlayer() {
 
 bool GameController::HaveMissionTimer() {
     const GameMissionData* mission = Level::Mission();
-    return mission && mission->timeForKill > 0 && Mode::Of(mission->type).timeUp != Mode::TimeUp::Ignored;
+    return mission && mission->timeForKill > 0 && mission->GetMode().timeUp != Mode::TimeUp::Ignored;
 }
 
 void GameController::LaunchQTE(Ref<NavPointEnemyController> enemy) {
     const auto fight = QTEManager::Instance();
-    if (!QTEManager::IsActive()) TutorialController::DisableActiveTutorialElements();
+    if (!QTEManager::IsActive()) Lesson::Tell(Happened::FightBegan);
     // Who comes during a fight waits for its end.
     if (fight && (QTEManager::IsActive() || Phase::Enter(LevelPhase::CloseFight))) fight->PreStart(enemy);
 }
@@ -168,7 +151,7 @@ void GameController::GoToPostGame() {
     if (const GameMissionData* mission = Level::Mission()) ModeAnalytics::SendEnd(*mission);
     if (!global<GameStatusHolder>().levelCompleted)
         if (const auto spawns = SpawnController::Instance()) spawns->DestroyEnemies();
-    if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase)) TutorialController::DisableActiveTutorialElements();
+    Lesson::Tell(Happened::ResultShown);
     LoadPostGame();
     global<Level::Events>().PostGame.Raise();
 }
@@ -185,9 +168,6 @@ void GameController::LoadPostGame() {
     if (const auto spawns = SpawnController::Instance(); spawns && status.postGameType != PostGameType::KillCam)
         spawns->DestroyLiving();
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
-    if (!postGameController) return;
-    postGameController->Show();
-    postGameController->PreAnimationInit();
 }
 
 void GameController::EndHunt() {
@@ -256,16 +236,13 @@ void GameController::FocusChanged(bool isFocused) {
 void GameController::PauseWhileAway() { FocusChanged(false); }
 
 void GameController::GoToMenu() {
-    if (postGameController && !postGameController->CanProceed()) return;
     PlayerPrefsController::ForceSavePrefs();
     global<Global>().levelToLoad = "MenuCanvas";
-    MenuCamp::Prepare();
-    MapSelection::Prepare();
     MapLoader::Load(true, &AdManager::TryShowAd);
 }
 
 DESCRIBE(GameController, Component) {
-    UNSAVED(postGameController, missionTimer);
+    UNSAVED(missionTimer);
     OPERATIONS(StartGame, EnableControl, ShowIngamePause, PauseWhileAway, EscapeButtonAction, EndHunt, UseRespawnItem,
                GoToMenu);
 }

@@ -11,11 +11,9 @@ namespace game {
 
 class MissionTimer;
 class NavPointEnemyController;
-class PostGameController;
 
 class GameController : public SceneComponent<GameController>, public IReset, public IEscapeBackable {
 public:
-    Ref<PostGameController> postGameController;
     Ref<MissionTimer> missionTimer;
 
     // Set-up and start.

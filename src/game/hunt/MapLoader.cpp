@@ -7,24 +7,20 @@
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/GameController.h"
+#include "game/hunt/Hint.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
 #include "game/moments/DinoPresentation.h"
-#include "game/pages/map/MissionLaunch.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/services/PrivacyPolicy.h"
-#include "game/tutorial/Hint.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialController.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/weapons/Weapon.h"
 
@@ -36,17 +32,6 @@
 #include <cmath>
 
 namespace game {
-
-namespace {
-
-// In the first words of the lesson, where there is a policy to agree to: who goes on accepts it.
-void AskForConsent() {
-    if (PrivacyPolicy::GetUrl().empty() || PlayerData::Prefs().acceptedPolicy) return;
-    TutorialController::SetElementText(0, StringManager::Get("tutorial_9") + " " + StringManager::Get("privacy_popup"),
-                                       {nullptr, [] { global<Device>().OpenAddress(PrivacyPolicy::GetUrl()); }});
-}
-
-}
 
 void MapLoader::Load(bool isMenu, Callback<> onFaded) {
     Make<MapLoader>("MapLoader")->StartLoading(isMenu, std::move(onFaded));
@@ -100,9 +85,8 @@ void MapLoader::OutAnimEnded() {
     curtain->SetActive(false);
     huntButton->Owner().SetActive(true);
     huntButton->Select();
-    const bool isTaught = !TutorialManager::StepIsDone(TutorialStep::WaitForMissionLoad);
-    if (isTaught) hint->Owner().SetActive(false);  // one voice at a time
-    if (Lesson::Tell(Happened::HuntPrepared)) AskForConsent();
+    if (global<Lesson>().explainsHunt) hint->Owner().SetActive(false);  // one voice at a time
+    Lesson::Tell(Happened::HuntPrepared);
 }
 
 void MapLoader::OnLevelFailed(const std::string& reason) {
@@ -157,7 +141,7 @@ void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
         SpawnController::Instance()->StartInit();
     }
     const auto& mission = global<PlayerData>().selectedMissionGameData;
-    if (mission && mission->IsDaily()) ShowLoanedGun(mission->dailyGunID);
+    if (mission && mission->GetMode().lendsRifle) ShowLoanedGun(mission->dailyGunID);
     shade->SetActive(true);
     Play("EndLoader", "OutAnimEnded");
 }
@@ -174,8 +158,7 @@ void MapLoader::StartHunt() {
     Selectable::SelectNone();
     controller->StartGame();
     controller->EnableControl();
-    if (loadedMode == MissionModes::Survival)
-        PlayerData::SurvivalPlayed(global<PlayerData>().selectedMissionGameData->mapGroupID);
+    Level::Mission()->OnMissionBegun();
     Owner().Destroy();
 }
 

@@ -79,7 +79,7 @@ Sequence MissionInitializer::InitMission() {
 
 Sequence MissionInitializer::InitGun() {
     const std::shared_ptr<WeaponStats> gun =
-        Level::Mission()->IsDaily() ? GetDailyGun() : global<PlayerData>().equippedGun;
+        Level::GetMode().lendsRifle ? GetDailyGun() : global<PlayerData>().equippedGun;
     if (!gun) throw std::runtime_error("the player has no rifle");
     co_await GameInitializer::InitGun(*gun);
     const float more = Level::Mission()->IsSecondHunt() ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;

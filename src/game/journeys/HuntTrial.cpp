@@ -52,9 +52,9 @@ std::string TellEnd() {
 // Gold; badges of an extermination.
 int TellPay() {
     const MissionProgressController& progress = *MissionProgressController::Instance();
-    switch (Level::MissionType()) {
-    case MissionModes::Survival: return progress.GetSurvivalTotal() * Level::Survival().softForPoint;
-    case MissionModes::Extermination: return progress.GetExterminationTotal();
+    switch (Level::GetMode().hitPay) {
+    case Mode::HitPay::Points: return progress.GetSurvivalTotal() * Level::Survival().softForPoint;
+    case Mode::HitPay::Badges: return progress.GetExterminationTotal();
     default: return progress.GetObjectiveHitsTotal();
     }
 }

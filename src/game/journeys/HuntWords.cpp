@@ -130,7 +130,7 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
 Ref<Object> FindOpponent() {
     const Vec3 eye = Camera::Main()->Owner().Position();
     Ref<Object> nearest;
-    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+    for (const auto& [id, state] : global<Roster>().players) {
         const Ref<PvPPlayer>& other = state->playerInterface;
         if (!other || other->IsLocalPlayer() || other->IsDead()) continue;
         const Ref<Object> head = other->Owner().FindChild("Hero/FighterBody/root/hips/spine1/spine2/spine3/neck/head");
@@ -290,7 +290,7 @@ GameMissionData FindHunt(std::vector<std::string>& words) {
     const bool isReef = !words.empty() && words.front() == "reef";
     if (isReef) words.erase(words.begin());
     const int number = words.empty() ? 0 : std::atoi(words[0].c_str());
-    return isReef ? MakeReefHunt(number) : GameMissionData::Create(mode, number);
+    return isReef ? GameMissionData::CreateInReef(number) : GameMissionData::Create(mode, number);
 }
 
 Sequence WaitForLoader() {
@@ -336,12 +336,13 @@ Sequence BeginHunt(std::vector<std::string> words) {
 Sequence BeginMatch(std::vector<std::string> words) {
     co_await WaitForLoader();
     if (!words.empty()) global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
+    MenuActions::DropPopups();
     PvPMultiplayerClient::Instance()->SearchForGame();
 }
 
 Sequence TellPoints(std::vector<std::string>) {
     std::string result = "match:";
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+    for (const auto& [id, player] : global<Roster>().players)
         result += " " + std::to_string(id) + " has " + std::to_string(player->score) + " by " +
                   std::to_string(player->shotInTarget) + " of " + std::to_string(player->totalShots) + " shots, " +
                   std::to_string(player->kills) + " kills, " + std::to_string(player->deaths) + " deaths (" +
@@ -350,21 +351,6 @@ Sequence TellPoints(std::vector<std::string>) {
     co_return;
 }
 
-}
-
-GameMissionData MakeReefHunt(int number) {
-    constexpr int longjaw = 14;
-    GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, number);
-    hunt.levelID = GameMissionData::underwaterLevelID;
-    hunt.playerSpawnID = hunt.spawnGroupID = hunt.playerStartRot = 0;
-    hunt.spawns.targetsID = {longjaw};
-    auto& routes = hunt.spawns.singleSpawn;
-    routes.assign(std::size_t(hunt.targetsToKill), {});
-    for (std::size_t i = 0; i < routes.size(); ++i) {
-        routes[i].routeID = int(i % 2) + 1;
-        routes[i].enemies = {{.enemyID = longjaw}};
-    }
-    return hunt;
 }
 
 std::vector<JourneyWord> HuntWords() {

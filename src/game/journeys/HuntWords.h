@@ -13,6 +13,5 @@ engine::Sequence FightOn(float chance = 1, bool* hasShot = nullptr);  // the sam
 engine::Sequence HuntToTheEnd(std::vector<std::string> words);        // of a hundred shots, so many hit
 engine::Sequence WaitForLoader();                                     // until the last loading screen is gone
 GameMissionData FindHunt(std::vector<std::string>& words);            // "boss 1", "daily 3", "5" of the story
-GameMissionData MakeReefHunt(int number);                             // the story's hunt of that number, moved
 
 }

@@ -126,9 +126,10 @@ Sequence Follow(std::vector<std::string> words) {
     const int wanted = NumberAt(words, 0);
     const double end = global<Clock>().time + 300;
     TutorialStep before = global<TutorialManager>().step;
-    for (int tries = 0; int(global<TutorialManager>().step) < wanted; ++tries) {
+    for (int tries = 0; global<TutorialManager>().step.Number() < wanted; ++tries) {
         if (global<Clock>().time > end)
-            throw std::runtime_error("the lesson stays at step " + std::to_string(int(global<TutorialManager>().step)));
+            throw std::runtime_error("the lesson stays at step " +
+                                     std::to_string(global<TutorialManager>().step.Number()));
         const auto popups = PopupManager::Instance();
         const bool isAsked = popups && popups->HasActivePopups();
         if (!isAsked && (Level::HasControl() || Phase::Now() == LevelPhase::CloseFight)) {

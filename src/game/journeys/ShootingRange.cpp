@@ -46,7 +46,7 @@ protected:
 private:
     Sequence Open() {
         if (!global<Global>().dataLoaded) GameDataHolder::Init();
-        global<TutorialManager>().step = TutorialStep::TutorialFinished;
+        global<TutorialManager>().step.Set(TutorialStep::TutorialFinished);
         Level::Current()->cameras->Init();
         GameGUI::Instance()->Init();
         QTEManager::Instance()->Init();

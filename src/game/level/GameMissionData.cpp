@@ -5,12 +5,12 @@
 #include "game/content/DailyMissionData.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/DailyHunt.h"
-#include "game/level/Mode.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
@@ -30,7 +30,7 @@ template<class Row> const Row& FindRow(const Dictionary<int, Row>& rows, int id)
 }
 
 StringData WithTime(StringData description, const GameMissionData& mission) {
-    if (mission.timeForKill > 0 && Mode::Of(mission.type).timeUp == Mode::TimeUp::Lost)
+    if (mission.timeForKill > 0 && mission.GetMode().timeUp == Mode::TimeUp::Lost)
         description.text +=
             "\n" + StringManager::Get("missionDescription_time", {GlobalHelper::FormatLength(mission.timeForKill)});
     return description;
@@ -96,6 +96,21 @@ GameMissionData::GameMissionData(const ExterminationMission& row)
     maxBadgeReward = row.maxBadgeReward;
     targetsToKill = std::numeric_limits<int>::max();
     extermination = row;
+}
+
+GameMissionData GameMissionData::CreateInReef(int number) {
+    constexpr int longjaw = 14;
+    GameMissionData hunt = Create(MissionModes::Mission, number);
+    hunt.levelID = underwaterLevelID;
+    hunt.playerSpawnID = hunt.spawnGroupID = hunt.playerStartRot = 0;
+    hunt.spawns.targetsID = {longjaw};
+    auto& routes = hunt.spawns.singleSpawn;
+    routes.assign(std::size_t(hunt.targetsToKill), {});
+    for (std::size_t i = 0; i < routes.size(); ++i) {
+        routes[i].routeID = int(i % 2) + 1;
+        routes[i].enemies = {{.enemyID = longjaw}};
+    }
+    return hunt;
 }
 
 GameMissionData GameMissionData::CreateDailyHunt(const DailyHunting& hunt) {
@@ -179,20 +194,26 @@ StringData GameMissionData::GetObjective(DescriptionOccurence place, const Missi
 }
 
 std::string GameMissionData::GetModeProgress() const {
-    const std::string name = StringManager::Get(Mode::Of(type).name);
-    const auto counted = [&](int all) { return name + " " + std::to_string(mission) + "/" + std::to_string(all); };
-    if (type == MissionModes::Mission) return counted(Constants::MISSIONS_PER_TIER);
-    if (type == MissionModes::Boss) return counted(Constants::BOSSES_PER_TIER);
-    return name;
+    const Mode& mode = GetMode();
+    const std::string name = StringManager::Get(mode.name);
+    if (mode.huntsPerMap == 0) return name;
+    return name + " " + std::to_string(mission) + "/" + std::to_string(mode.huntsPerMap);
 }
 
-std::string GameMissionData::GetModeIcon() const { return Mode::Of(type).icon; }
+std::string GameMissionData::GetModeIcon() const { return GetMode().icon; }
 
 std::string GameMissionData::GetCount(const MissionProgress& progress) const {
     const auto count = [](int reached, int all) { return std::to_string(reached) + "/" + std::to_string(all); };
-    if (type == MissionModes::Extermination) return count(progress.totalBadges, maxBadgeReward);
-    if (type == MissionModes::Survival) return count(progress.survivalWave, int(spawns.waves.size()));
-    return count(progress.currentKills, targetsToKill);
+    switch (GetMode().counts) {
+    case Mode::Counts::Badges: return count(progress.totalBadges, maxBadgeReward);
+    case Mode::Counts::Waves: return count(progress.survivalWave, int(spawns.waves.size()));
+    case Mode::Counts::Kills: return count(progress.currentKills, targetsToKill);
+    }
+    return "";
+}
+
+void GameMissionData::OnMissionBegun() const {
+    if (type == MissionModes::Survival) PlayerData::SurvivalPlayed(mapGroupID);
 }
 
 void GameMissionData::OnMissionComplete(int badges) const {

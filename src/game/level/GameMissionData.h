@@ -31,6 +31,7 @@ struct GameMissionData : BasicMission {
     explicit GameMissionData(const ExterminationMission& row);
     static GameMissionData CreateDailyHunt(const DailyHunting& hunt);  // throws when its mission does not exist
     static GameMissionData Create(MissionModes mode, int id);          // throws when it does not exist
+    static GameMissionData CreateInReef(int storyHunt);                // moved there, to try that map
     // What the tier offers next of a mode. None once all are won, for a closed map, and for modes with a screen of their
     // own.
     static std::shared_ptr<GameMissionData> CreateNext(MissionModes mode, TierProgress& tier);
@@ -46,7 +47,7 @@ struct GameMissionData : BasicMission {
     int dailyGunID = 0;
     int gunDiscount = 0;  // percent
 
-    bool IsBoss() const { return type == MissionModes::Boss; }
+    bool IsBoss() const { return GetMode().animals == Mode::Animals::Boss; }
     bool IsFirstBoss() const { return IsBoss() && id == 1; }
     bool IsSecondHunt() const { return type == MissionModes::Mission && id == 2; }
     bool IsDaily() const { return type == MissionModes::DailyHunting; }
@@ -59,7 +60,8 @@ struct GameMissionData : BasicMission {
     std::string GetModeIcon() const;
     std::string GetCount(const MissionProgress& progress) const;  // "1/4": kills, badges or waves
 
-    void OnMissionComplete(int badges = 0) const;  // won: the player's progress goes on
+    void OnMissionBegun() const;                   // the player has entered it
+    void OnMissionComplete(int badges = 0) const;  // won: his progress goes on
 
 private:
     explicit GameMissionData(const BasicMission& row) : BasicMission(row), levelID(row.mapGroupID) {}

@@ -47,7 +47,8 @@ MissionModes Level::MissionType() {
     return mission ? mission->type : MissionModes::None;
 }
 
-bool Level::IsFreelanceMechanic() { return IsMode(MissionModes::Extermination) || IsMode(MissionModes::Survival); }
+const Mode& Level::GetMode() { return Mode::Of(MissionType()); }
+bool Level::IsBossMission() { return MissionOrNone().IsBoss(); }
 bool Level::IsUnderwater() { return MissionOrNone().IsUnderwater(); }
 int Level::GetTargetEnemyID() { return MissionOrNone().GetMainTargetEnemyID(); }
 const SurvivalMission& Level::Survival() { return MissionOrNone().survival; }

@@ -1,7 +1,7 @@
 // The level in play: what is hunted there, whether the player has control, and the parts that belong to it.
 #pragma once
 
-#include "game/content/MissionModes.h"
+#include "game/content/Mode.h"
 #include "game/foundation/Phase.h"
 
 #include "engine/core/Component.h"
@@ -34,10 +34,8 @@ public:
     std::shared_ptr<GameMissionData> thisMission;
     static const GameMissionData* Mission();
     static MissionModes MissionType();
-    static bool IsMode(MissionModes mode) { return MissionType() == mode; }
-    static bool IsBossMission() { return IsMode(MissionModes::Boss); }
-    static bool IsFreelanceHunter() { return IsMode(MissionModes::Survival); }
-    static bool IsFreelanceMechanic();
+    static const Mode& GetMode();
+    static bool IsBossMission();
     static bool IsUnderwater();
     static int GetTargetEnemyID();
     static const SurvivalMission& Survival();

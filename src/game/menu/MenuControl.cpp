@@ -14,9 +14,8 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 
@@ -42,7 +41,6 @@ void MenuControl::Created() {
 }
 
 void MenuControl::Started() {
-    firstStep = global<TutorialManager>().step;
     for (const Ref<Pane>& pane : panes) pane->InitOnce();
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Show();
     EscapeButtonHandler::Register(*this);  // before the first pane, which may open a popup: the newest hears the key
@@ -211,20 +209,8 @@ void MenuControl::ShowExitPopup() {
         .Finish();
 }
 
-// Steps of the tutorial that go on in a certain pane.
-void MenuControl::TutorialForce() {
-    using enum TutorialStep;
-    std::optional<PaneType>& forced = global<MenuFlowTrigger>().forcePane;
-    const TutorialStep step = global<TutorialManager>().step;
-    static constexpr TutorialStep onMap[] = {GoBackToStage, PlayMainContract, InfraCompleted,     BossUnlocked,
-                                             BossHunt2,     BossCompleted,    LootBoxRewardPopup, GoToCratesShop};
-    if (std::find(std::begin(onMap), std::end(onMap), step) != std::end(onMap)) forced = PaneType::Stage;
-    if (step == SelectWeaponLevel || (step >= WaitOrSkipImportTime && step <= OpenAddonMenu))
-        forced = PaneType::WeaponUpgrades;
-}
-
 bool MenuControl::OpenFirstMenu() {
-    TutorialForce();
+    Lesson::Tell(Happened::MenuOpens);
     const std::optional<PaneType> forced = std::exchange(global<MenuFlowTrigger>().forcePane, std::nullopt);
     Push(PaneType::Main);
     if (!forced && Phase::Now() != LevelPhase::Result) {

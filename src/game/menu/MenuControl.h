@@ -7,7 +7,6 @@
 #include "game/foundation/Phase.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/menu/PaneType.h"
-#include "game/player/TutorialStep.h"
 #include "game/ui/EscapeButtonHandler.h"
 
 namespace game {
@@ -54,7 +53,6 @@ public:
     void PaneShown(Pane& pane);
 
     std::vector<Ref<Pane>> panes;
-    TutorialStep firstStep{};  // of the lesson, when the menu opened
     DESCRIBED(MenuControl)
 
 protected:
@@ -67,7 +65,6 @@ private:
     Ref<Pane> FindPane(PaneType type) const;
     Ref<Pane> Top() const;
     void Push(PaneType type);
-    void TutorialForce();
     bool OpenFirstMenu();  // whether somebody has asked for its page
     void ShowTopPane();
     void ShowExitPopup();

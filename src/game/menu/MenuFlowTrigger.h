@@ -20,6 +20,7 @@ struct MenuFlowTrigger {
     std::optional<int> forcePerkSlotId;        // selected among the equipment
     std::optional<int> forcedGunID;            // shown in the armory
     std::optional<UpgradableParts> forcedPartType;
+    bool isLevelForced = false;                     // there, the rifle's own
     std::optional<MissionModes> forcedMissionMode;  // selected on the stage map
 };
 

@@ -13,7 +13,7 @@ class KillCamSequence;
 class KillCamManager : public SceneComponent<KillCamManager>, public IReset {
 public:
     struct Events {  // global<KillCamManager::Events>()
-        SharedEvent<> InitEvent, StartKillCamEvent;
+        SharedEvent<> StartKillCamEvent;
         SharedEvent<> BulletHitEvent;
         SharedEvent<> EndKillCamEvent;  // for the sounds: an animal begins to die, also without a kill cam
     };

@@ -10,7 +10,7 @@
 #include "game/enemies/EnemyLunge.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 #include "game/ui/EnemyTypeIcon.h"
 
 #include <algorithm>
@@ -55,7 +55,7 @@ void QTEGui::ShowQteGUI(bool canBeWon) {
     all->Owner().SetActive(true);
     isFading = false;
     all->SetAlpha(appeared);
-    hint->SetActive(canBeWon && TutorialManager::StepIsDone(TutorialStep::QTEWellDone));  // the lesson tells it itself
+    hint->SetActive(canBeWon && !global<Lesson>().teachesFight);  // the lesson tells it itself
     hopeless->SetActive(!canBeWon);
     aimHolder->Owner().SetActive(canBeWon);
     tapButton->Owner().SetActive(false);

@@ -27,10 +27,9 @@
 #include "game/moments/QTECamera.h"
 #include "game/moments/QTEGui.h"
 #include "game/moments/SoundQTEManager.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
@@ -65,10 +64,15 @@ constexpr float slowTime = 0.6f;  // seconds until it falls at its own pace
 float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
 float SpeedAfterShot(float atFirst, float seconds) { return Blend(atFirst, 1, std::min(seconds / slowTime, 1.f)); }
 
+bool IsTaught() {
+    const auto fight = QTEManager::Instance();
+    return global<Lesson>().teachesFight && (!fight || fight->QtePossibleToWin());
+}
+
 // The lesson's own fight is the first that he wins.
 bool IsNewToFights() {
     constexpr int enough = 3;
-    return PlayerData::Prefs().totalQteWon < enough && !TutorialManager::IsQTETutActive();
+    return PlayerData::Prefs().totalQteWon < enough && !IsTaught();
 }
 
 bool IsLevelWon() {
@@ -178,7 +182,7 @@ Sequence QTEManager::Fight(bool fromScope) {
         co_await TapPhase();
         while (!aimController.GetResult() && QtePossibleToWin()) {
             global<Events>().onTooFewTaps.Raise();
-            if (!TutorialManager::IsQTETutActive()) break;  // the lesson's fight can't be lost
+            if (!IsTaught()) break;  // the lesson's fight can't be lost
             ++dinoSetAmount;
             co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
             co_await TapPhase();
@@ -311,7 +315,7 @@ Sequence QTEManager::TapPhase() {
 // A frame of taps, when that part of their time has passed; whether there were any.
 bool QTEManager::Struggle(float part, bool ringDrains) {
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
-    const int worth = TutorialManager::IsQTETutActive() ? dinoSetAmount : 1;  // in the lesson each new try is easier
+    const int worth = IsTaught() ? dinoSetAmount : 1;  // in the lesson each new try is easier
     view->Show("FightTaps", part * qteConfig.part1Time);
     view->Follow(LookPoint());
     lunge->Close(0);
@@ -440,6 +444,7 @@ void QTEManager::RestoreIngame() {
     FPSController::Instance()->DisableAimOverride();
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     lastTap = global<Clock>().realTime;
+    if (const auto weapon = Weapon::Instance()) weapon->QTEEnded();
     global<Events>().onQTEEnded.Raise();
     Phase::Enter(LevelPhase::Hunt);
     const auto progress = MissionProgressController::Instance();

@@ -17,13 +17,13 @@ public:
 protected:
     void Enabled() override {
         KillCamManager::Events& events = global<KillCamManager::Events>();
-        events.InitEvent.Add(this, &SoundKillCamManager::InitSound);
+        global<Weapon::Events>().InitEvent.Add(this, &SoundKillCamManager::InitSound);
         events.StartKillCamEvent.Add(this, &SoundKillCamManager::StartKillkam);
         events.EndKillCamEvent.Add(this, &SoundKillCamManager::EndKillCam);
     }
     void Disabled() override {
         KillCamManager::Events& events = global<KillCamManager::Events>();
-        events.InitEvent.Remove(this, &SoundKillCamManager::InitSound);
+        global<Weapon::Events>().InitEvent.Remove(this, &SoundKillCamManager::InitSound);
         events.StartKillCamEvent.Remove(this, &SoundKillCamManager::StartKillkam);
         events.EndKillCamEvent.Remove(this, &SoundKillCamManager::EndKillCam);
     }

@@ -6,8 +6,8 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/pages/OptionsPopup.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
-#include "game/tutorial/Lesson.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -24,7 +24,7 @@ protected:
     void Enabled() override {
         OptionsPopup::Enabled();
         SetObjective();
-        Lesson::LocksWayOut() ? buttons.front()->TutorialDisable() : buttons.front()->TutorialEnable();
+        global<Lesson>().locksWayOut ? buttons.front()->TutorialDisable() : buttons.front()->TutorialEnable();
     }
 
     void Frame() override {  // the button that opened it
@@ -38,7 +38,7 @@ private:
         const auto level = MissionProgressController::Instance();
         const MissionProgress progress = level ? level->GetProgress() : MissionProgress();
         using enum GameMissionData::DescriptionOccurence;  // the badges are counted beside it
-        const auto occurence = mission->type == MissionModes::Extermination ? Loader : MissionPage;
+        const auto occurence = mission->GetMode().counts == Mode::Counts::Badges ? Loader : MissionPage;
         toDoObjective->RefreshText(mission->GetLevelDescriptionData(occurence, progress));
         modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
         count->RefreshText(mission->GetCount(progress));

@@ -17,12 +17,12 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/pages/MenuActions.h"
+#include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/AppStateEventDispatcher.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -154,7 +154,7 @@ void Notifications::SetNotification() {
     ClearNotifications();
     if (!global<Global>().dataLoaded) return;
     global<Notices>().areSet = true;
-    if (!AreWanted() || !TutorialManager::IsMainDone()) return;
+    if (!AreWanted() || !global<Lesson>().isOver) return;
     constexpr int lowEnergy = 4, badge = Constants::EXTERMINATION_TOKEN_ID;
     const PrefsContainer& prefs = PlayerData::Prefs();
     Pass pass;

@@ -14,12 +14,12 @@
 #include "game/modes/SurvivalLeaderboard.h"
 #include "game/pages/map/StagePane.h"
 #include "game/pages/shop/LootboxWindow.h"
+#include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
 #include "game/pvp/PvPLeague.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -51,7 +51,7 @@ protected:
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
         global<PvPLeague>().onLeaderboardUpdated.Add(this, [this](bool) { Refresh(); });
         global<StagePane::Events>().onMapShown.Add(this, &Notifier::Refresh);
-        global<TutorialManager>().mapUnlockedStep.changed.Add(this, [this](MapUnlockedTutorialStep) { Refresh(); });
+        global<Lesson::Events>().changed.Add(this, &Notifier::Refresh);
     }
     void Enabled() override { Refresh(); }
 
@@ -76,9 +76,7 @@ private:
         case Waiting::Crates:
             for (const auto& crate : PlayerData::Prefs().itemsBackPack.lootboxes) count += crate.amount;
             return count + FreeboxController::IsAvailable();
-        case Waiting::MapUnlocked:
-            return StagePane::IsNewMapOpen() ||
-                   global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
+        case Waiting::MapUnlocked: return StagePane::IsNewMapOpen() || global<Lesson>().pointsAtMap;
         case Waiting::EarlierHunts: return StagePane::CountEarlierHunts();
         case Waiting::RifleLevel: return CanLevelUp();
         case Waiting::Camp:  // of the map's way back: hunts lead from map to map, past these

@@ -6,12 +6,10 @@
 #include "game/content/Gun.h"
 #include "game/content/StringManager.h"
 #include "game/content/WeaponPart.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/UpgradeTimer.h"
-#include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -116,11 +114,7 @@ bool OwnedGunData::SkipLevelImport() { return levelDelivery.Skip<WeaponLevelTime
 
 void OwnedGunData::ImportWeaponLevelEnded() {
     levelDelivery = {ImportState::ReadyForImport};
-    if (!PlayerData::Prefs().skipClicked && TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime)) {
-        AnalyticsHelper::Event("tutorial_blueprint_import_button",
-                               {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
-        AnalyticsHelper::RestartTimer(TimeType::Step);
-    }
+    Lesson::Tell(Happened::LevelArrived);
     UpgradeWeaponLevel();
 }
 

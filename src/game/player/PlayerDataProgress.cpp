@@ -10,11 +10,11 @@
 #include "game/level/GameMissionData.h"
 #include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/SurvivalLeaderboard.h"
+#include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -62,7 +62,7 @@ void PlayerData::SetLatestTier(int tier) {
 TierProgress& PlayerData::GetTierProgress(int tier) { return Prefs().tierProgress.at(std::size_t(tier) - 1); }
 
 int PlayerData::GetLastMissionsCompletedGlobal() {
-    if (global<TutorialManager>().step < TutorialStep::ShowDailyReward) return -1;
+    if (!global<Lesson>().hasHunted) return -1;
     for (int tier = Constants::TIERS_COUNT; tier > 0; --tier)
         if (GetTierProgress(tier).tierStoryMissionNo > 1) return GetTierProgress(tier).GetMissionID() - 1;
     return -1;
@@ -74,8 +74,7 @@ void PlayerData::AddLastBossUnlocked(int tier, int bossMissionNo) {
     if (!GetTierProgress(tier).TryAddBossProgress(bossMissionNo)) return;
     if (GetTierProgress(tier).IsBossCompleted()) {
         TryUnlockTier(tier + 1);
-        if (!TutorialManager::HasCompleted(TutorialCompleteEvent::UnlockedNewMap))
-            TutorialManager::TutorialEventCompleted(TutorialCompleteEvent::UnlockedNewMap);
+        Lesson::Tell(Happened::MapOpened);
     }
 }
 
@@ -187,7 +186,7 @@ void PlayerData::SetBountyProgress(const std::string& key, int value) {
 }
 
 void PlayerData::SaveAchievmentClaim(const std::string& key) {
-    TutorialManager::ReportClaim();
+    Lesson::Tell(Happened::BountyClaimed);
     AchievementState* state = Prefs().bountiesData.Find(key);
     if (!state) return;
     const AchievementData* bounty = global<GameDataHolder>().achievements.Find(key);
@@ -222,7 +221,12 @@ float PlayerData::GetAccuracy() {
     return prefs.totalShots > 0 ? float(prefs.shotsInTarget) / float(prefs.totalShots) : 0;
 }
 
-int PlayerData::GetBossCompleted() { return global<Settings>().GetInt("bossCompleted"); }
+// The progress comes along to another device, the settings don't.
+int PlayerData::GetBossCompleted() {
+    int won = 0;
+    for (const TierProgress& tier : Prefs().tierProgress) won += std::max(tier.tierBossMissionNo - 1, 0);
+    return std::max(global<Settings>().GetInt("bossCompleted"), won);
+}
 void PlayerData::SetBossCompleted(int count) {
     global<Settings>().SetInt("bossCompleted", count);
     // Both reach the disk together: a stop in between would count a boss twice.

@@ -7,10 +7,10 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -109,7 +109,7 @@ void PlayerPrefsController::LoadGameData() {
     PlayerData::UpdateDecalEqRating();
     PlayerData::LoadLastMissionResults();
     const bool hasRifle = !prefs.OwnedRifles().empty();
-    if (!hasRifle && TutorialManager::IsMainDone()) GiveFirstRifle();  // a state from elsewhere: nobody could hunt
+    if (!hasRifle && global<Lesson>().isOver) GiveFirstRifle();  // a state from elsewhere: nobody could hunt
     global<PlayerData>().latestPlayedTier = prefs.latestTier;
 }
 
@@ -144,7 +144,6 @@ void PlayerPrefsController::Destroyed() {
 
 void PlayerPrefsController::QuickSavePrefs() {
     if (!global<Global>().prefsLoaded) return;
-    TutorialManager::Init();
     auto& state = global<SavedState>();
     state.forceSave = false;
     PlaytimeTimer::Keep();
@@ -155,14 +154,14 @@ void PlayerPrefsController::QuickSavePrefs() {
 }
 
 std::string PlayerPrefsController::GetPrefsText() {
-    TutorialManager::Save(Prefs().tutorialProgress);
+    global<Events>().willWrite.Raise();
     return Save(Prefs());
 }
 
 void PlayerPrefsController::UsePrefs(std::unique_ptr<PrefsContainer> chosen) {
     if (!chosen) return;
     Install(std::move(chosen));
-    TutorialManager::TakeOver(Prefs().tutorialProgress);
+    global<Events>().wasReplaced.Raise();
     CheckPrefs();
     LoadGameData();
     PlayerData::LoadEquippedGun(WeaponType::SniperRifle);

@@ -12,6 +12,8 @@ struct PrefsContainer;
 class PlayerPrefsController : public PersistentComponent<PlayerPrefsController> {
 public:
     struct Events {
+        Event<> willWrite;     // whoever keeps a part of the state elsewhere puts it there now
+        Event<> wasReplaced;   // by another copy, which hasn't been checked yet
         Event<> prefsChanged;  // another copy took the state's place: whoever took something over from it does so again
     };
 

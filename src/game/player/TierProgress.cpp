@@ -2,11 +2,12 @@
 
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameMissionData.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 
 namespace game {
 
@@ -24,6 +25,11 @@ TierProgress::TierProgress(int tier)
     LoadPossibleWanted();
 }
 
+bool TierProgress::Locks(const Mode& mode) const {
+    return tier == 1 && mode.opensAfterStory > 0 && tierStoryMissionNo <= mode.opensAfterStory &&
+           tierBossMissionNo <= mode.opensAfterBoss;
+}
+
 bool TierProgress::IsStoryCompleted() const { return tierStoryMissionNo > Constants::MISSIONS_PER_TIER; }
 bool TierProgress::IsBossCompleted() const { return tierBossMissionNo > Constants::BOSSES_PER_TIER; }
 int TierProgress::GetMissionID() const { return tierStoryMissionNo + (tier - 1) * Constants::MISSIONS_PER_TIER; }
@@ -39,7 +45,7 @@ int TierProgress::GetWantedMissionID() {
 }
 
 MissionModes TierProgress::GetDefaultMode() const {
-    if (TutorialManager::CurrentStep(TutorialStep::BossHunt2)) return MissionModes::Boss;
+    if (global<Lesson>().leadsToBoss) return MissionModes::Boss;
     if (!unlocked) return MissionModes::None;
     if (!IsStoryCompleted()) return MissionModes::Mission;
     return IsBossCompleted() ? MissionModes::Wanted : MissionModes::Boss;

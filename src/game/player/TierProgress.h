@@ -8,6 +8,8 @@
 
 namespace game {
 
+struct Mode;
+
 struct TierProgress {
     TierProgress() = default;
     explicit TierProgress(int tier);  // of a new player
@@ -22,6 +24,7 @@ struct TierProgress {
     int survivalTimesPlayed = 0;              // since the last reset
     Difficulty lastSelectedSurvivalDifficulty = {};
 
+    bool Locks(const Mode& mode) const;  // not yet open to the player
     bool IsStoryCompleted() const;
     bool IsBossCompleted() const;
     int GetMissionID() const;  // of the next ones, in the content

@@ -2,8 +2,8 @@
 #include "engine/core/Curve.h"
 #include "game/level/Level.h"
 #include "game/pvp/GameEvents.h"
-#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/pvp/Roster.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 
@@ -28,7 +28,7 @@ private:
     }
 
     Sequence RotateTowardsKiller(int killerId) {
-        const auto killer = PvPMultiplayerClient::Instance()->GetPlayer(killerId);
+        const auto killer = global<Roster>().GetPlayer(killerId);
         const auto view = FPSController::Instance();
         const auto cameras = Level::Current()->cameras;
         if (!killer || !killer->playerInterface || !view) co_return;

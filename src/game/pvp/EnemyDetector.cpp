@@ -3,8 +3,8 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Curve.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/pvp/Roster.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/PlayerMove.h"
 #include "game/weapons/PlayerSpawnHelper.h"
@@ -54,7 +54,7 @@ private:
     static float GetEnemyAngle() {
         float nearest = 180;
         const auto view = FPSController::Instance();
-        for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+        for (const auto& [id, player] : global<Roster>().players) {
             const Ref<PvPPlayer>& other = player->playerInterface;
             if (!view || !other || other->IsLocalPlayer() || other->IsDead()) continue;
             const float angle = GlobalHelper::AngleDir(view->Owner(), other->Owner().Position());

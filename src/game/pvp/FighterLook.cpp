@@ -5,14 +5,14 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PlayerState.h"
-#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/Roster.h"
 
 namespace game {
 
 Colour GetFighterColour(int multiId) {
     constexpr int colours = 4;
     int before = 0;
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers()) before += id < multiId;
+    for (const auto& [id, player] : global<Roster>().players) before += id < multiId;
     return NamedColour("fighter" + std::to_string(before % colours + 1));
 }
 
@@ -23,15 +23,15 @@ void ShowFighter(GenericListItem& row, const PlayerState& player) {
 }
 
 std::vector<RankedPlayer> ShowRanking(GenericItemList& table, bool sharesPlaces) {
-    const auto client = PvPMultiplayerClient::Instance();
-    std::vector<RankedPlayer> ranking = client->GetRanking();
+    const Roster& roster = global<Roster>();
+    std::vector<RankedPlayer> ranking = roster.GetRanking();
     table.RefreshList(int(ranking.size()));
     for (int i = 0; i < table.Count(); ++i) {
         const auto& [player, sharedPlace, isWinner] = ranking[std::size_t(i)];
         const int place = sharesPlaces ? sharedPlace : i + 1;
         const bool wins = sharesPlaces ? isWinner : place <= table.Count() / 2;
         GenericListItem& row = table.Item(i);
-        const bool isOwn = client->GetLocalPlayer() == player;
+        const bool isOwn = roster.GetLocalPlayer() == player;
         ShowFighter(row, *player);
         row.SetLabel(0, place);
         row.SetLabel(1, player->name);

@@ -3,7 +3,7 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
-#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/Roster.h"
 
 namespace game {
 
@@ -22,13 +22,13 @@ protected:
 
 private:
     void ShowKill(int killer, int victim, float /*share*/, DamageType /*type*/) {
-        const auto client = PvPMultiplayerClient::Instance();
-        const auto by = client->GetPlayer(killer), whom = client->GetPlayer(victim);
+        const Roster& roster = global<Roster>();
+        const auto by = roster.GetPlayer(killer), whom = roster.GetPlayer(victim);
         if (!by || !whom) return;
         const Ref<Object> line = CreateFeed(by->name, whom->name);
         line->FindChild("Killer")->Get<Label>()->SetColour(GetFighterColour(killer));
         line->FindChild("Victim")->Get<Label>()->SetColour(GetFighterColour(victim));
-        const auto own = client->GetLocalPlayer();
+        const auto own = roster.GetLocalPlayer();
         line->FindChild("Own")->SetActive(own == by || own == whom);
     }
 

@@ -23,7 +23,7 @@ void MatchScoreWindow::Created() {
 void MatchScoreWindow::ShowWindow() {
     window->SetActive(true);
     Refresh();
-    const auto price = PvPGameController::Instance()->ReturnAtOnce().Ask();
+    const auto price = PvPGameController::Current()->ReturnAtOnce().Ask();
     if (!price) return;
     respawnButton->SetButtonText(StringManager::Get("pvp_respawn_price", {price->Text()}));
     respawnButton->SetState(price->IsCovered());
@@ -48,7 +48,7 @@ void MatchScoreWindow::Frame() {
 }
 
 void MatchScoreWindow::Refresh() {
-    const auto level = PvPGameController::Instance();
+    const auto level = PvPGameController::Current();
     const float toEnd = level->GetTimeLeft(), toReturn = PvPPlayer::Local()->TimeToRespawn();
     const bool returns = !Stands() && toReturn < toEnd;
     respawnTimerTMP->RefreshText(
@@ -59,7 +59,7 @@ void MatchScoreWindow::Refresh() {
     for (int i = 0; i < content->Count(); ++i) content->Item(i).SetLabel(3, ranking[std::size_t(i)].player->score);
 }
 
-void MatchScoreWindow::InstantRespawnPlayer() { PvPGameController::Instance()->InstantRespawnPlayer(); }
+void MatchScoreWindow::InstantRespawnPlayer() { PvPGameController::Current()->InstantRespawnPlayer(); }
 
 DESCRIBE(MatchScoreWindow, Component) {
     FIELDS(window, content, respawnTimerTMP, respawnButton);

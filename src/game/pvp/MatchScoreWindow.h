@@ -2,7 +2,7 @@
 // diamonds.
 #pragma once
 
-#include "game/foundation/SingleInstances.h"
+#include "game/Precompiled.h"
 
 namespace game {
 
@@ -10,7 +10,7 @@ class GenericItemList;
 class StringLabelTMP;
 class UIButton;
 
-class MatchScoreWindow : public SceneComponent<MatchScoreWindow> {
+class MatchScoreWindow : public Component {
 public:
     void ShowWindow();
     void HideWindow();

@@ -3,7 +3,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
-#include "game/pvp/PvPMultiplayerClient.h"
+#include "game/pvp/Roster.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -21,10 +21,10 @@ void PregamesPlayersWindow::Created() {
 }
 
 void PregamesPlayersWindow::Refresh() {
-    const auto client = PvPMultiplayerClient::Instance();
+    const Roster& roster = global<Roster>();
     std::vector<std::shared_ptr<PlayerState>> others;
-    for (const auto& [id, player] : client->GetPlayers())
-        if (player != client->GetLocalPlayer()) others.push_back(player);
+    for (const auto& [id, player] : roster.players)
+        if (player != roster.GetLocalPlayer()) others.push_back(player);
     playersList->RefreshList(int(others.size()));
     for (int i = 0; i < playersList->Count(); ++i) {
         GenericListItem& seat = playersList->Item(i);

@@ -1,14 +1,14 @@
 // Before the match: whom the player meets, and the seconds until it starts.
 #pragma once
 
-#include "game/foundation/SingleInstances.h"
+#include "game/Precompiled.h"
 
 namespace game {
 
 class GenericItemList;
 class StringLabelTMP;
 
-class PregamesPlayersWindow : public SceneComponent<PregamesPlayersWindow> {
+class PregamesPlayersWindow : public Component {
 public:
     void SetTimer(float timer);  // seconds
     DESCRIBED(PregamesPlayersWindow)

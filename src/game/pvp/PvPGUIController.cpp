@@ -11,8 +11,8 @@
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPGameController.h"
-#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/pvp/Roster.h"
 #include "game/weapons/FPSController.h"
 
 namespace game {
@@ -43,8 +43,7 @@ void PvPGUIController::Frame() {
 }
 
 void PvPGUIController::ShowTime() {
-    const auto level = PvPGameController::Instance();
-    const int seconds = level ? int(std::ceil(level->GetTimeLeft())) : 0;
+    const int seconds = int(std::ceil(PvPGameController::Current()->GetTimeLeft()));
     if (std::exchange(shownSeconds, seconds) == seconds) return;
     gameTimer->SetText(GlobalHelper::FormatSeconds(float(seconds)));
     gameTimer->SetColour(NamedColour(seconds <= hurry ? "danger" : "text"));
@@ -52,9 +51,9 @@ void PvPGUIController::ShowTime() {
 }
 
 void PvPGUIController::ShowStanding() {
-    const auto client = PvPMultiplayerClient::Instance();
-    const auto ranking = client->GetRanking();
-    const auto own = std::ranges::find(ranking, client->GetLocalPlayer(), &RankedPlayer::player);
+    const Roster& roster = global<Roster>();
+    const auto ranking = roster.GetRanking();
+    const auto own = std::ranges::find(ranking, roster.GetLocalPlayer(), &RankedPlayer::player);
     if (own == ranking.end()) return;                                         // he has dropped out
     place->SetText(GlobalHelper::ToOrdinal(int(own - ranking.begin()) + 1));  // as the board numbers them
     points->SetText(std::to_string(own->player->score));
@@ -79,7 +78,7 @@ void PvPGUIController::ShowDeath(bool isDown) {
     if (!isDown) return;
     HideDamageIndicator();
     const int id = PvPPlayer::Local()->stats.revengeEnemyId;
-    const auto who = PvPMultiplayerClient::Instance()->GetPlayer(id);
+    const auto who = global<Roster>().GetPlayer(id);
     killer->SetText(who ? who->name : "");
     killerCap->SetColour(GetFighterColour(id));
 }

@@ -1,7 +1,7 @@
 // What a match adds to the level's display: the time that is left, the player's life, and from where he is hit.
 #pragma once
 
-#include "game/foundation/SingleInstances.h"
+#include "game/Precompiled.h"
 
 namespace engine {
 class Group;
@@ -13,7 +13,7 @@ namespace game {
 
 class PvPPlayer;
 
-class PvPGUIController : public SceneComponent<PvPGUIController> {
+class PvPGUIController : public Component {
 public:
     void ShowDamage(const Ref<PvPPlayer>& attacker);
     void HideDamageIndicator() { damageShownFor = 0; }

@@ -13,6 +13,8 @@
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchScoreWindow.h"
 #include "game/pvp/MatchSettings.h"
+#include "game/pvp/MatchSignals.h"
+#include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGUIController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
@@ -44,6 +46,11 @@ void LowerRifle() {
 
 }
 
+Ref<PvPGameController> PvPGameController::Current() {
+    const auto level = Level::Current();
+    return level ? level->Owner().Get<PvPGameController>() : nullptr;
+}
+
 void PvPGameController::Created() {
     EscapeButtonHandler::Register(*this);  // he may leave before the start too
     global<GameEvents>().onKill.Add(this, &PvPGameController::OnKill);
@@ -57,13 +64,12 @@ void PvPGameController::Created() {
 void PvPGameController::Disabled() { EscapeButtonHandler::Deregister(*this); }
 
 void PvPGameController::SpawnBots() {
-    const auto client = PvPMultiplayerClient::Instance();
-    for (int i = 0; i < client->GetBotAmount(); ++i)
-        service.Call(service.CreateObject("PvPPlayerHolder", {}, true), "InitRPC", {client->firstBot + i, true});
+    for (int i = 0; i < Roster::GetBotAmount(); ++i)
+        service.Call(service.CreateObject("PvPPlayerHolder", {}, true), "InitRPC", {firstBot + i, true});
 }
 
 void PvPGameController::RespawnBots() {
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
+    for (const auto& [id, player] : global<Roster>().players)
         if (player->isAI) SpawnPlayerMultiplayer(id, 0);
 }
 
@@ -71,7 +77,7 @@ void PvPGameController::StartGame() {
     if (!Phase::Enter(LevelPhase::Match)) return;
     if (PopupManager::Instance()->HasActivePopups()) MissionGUIController::OnInGamePopupShow();  // he may want to leave
     else GameController::Instance()->EnableControl();
-    matchStartTime = ownStartTime = PvPMultiplayerClient::Instance()->GetStartTime();
+    matchStartTime = ownStartTime = global<Roster>().startsAt;
     gameStarted = true;
     ++global<PlayerData>().gameCount;
     if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
@@ -119,10 +125,10 @@ Sequence PvPGameController::ShowResult() {
     const double since = service.Time();
     co_await Seconds(shortestSettling);
     co_await Until([this, since] {
-        return PvPMultiplayerClient::Instance()->HaveAllReached(PlayerState::GameState::PointsFinal) ||
+        return global<Roster>().HaveAllReached(PlayerState::GameState::PointsFinal) ||
                service.Time() > since + longestSettling;
     });
-    global<GameStatusHolder>().levelCompleted = PvPMultiplayerClient::Instance()->GetOwnRank().wins;
+    global<GameStatusHolder>().levelCompleted = global<Roster>().GetOwnRank().wins;
     Phase::Enter(LevelPhase::Result);
 }
 
@@ -135,7 +141,7 @@ bool PvPGameController::HasPlace(int index) {
 // Any where nobody stands, lies or is about to come. He can't walk away from there: if possible he sees somebody.
 int PvPGameController::GetSpawnPoint(int multiId) const {
     std::vector<int> free, lively;
-    const auto& players = PvPMultiplayerClient::Instance()->GetPlayers();
+    const auto& players = global<Roster>().players;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
         bool isFree = true, seesSomebody = false;
         for (const auto& [id, player] : players) {
@@ -153,11 +159,10 @@ int PvPGameController::GetSpawnPoint(int multiId) const {
 
 void PvPGameController::SpawnPlayerMultiplayer(int playerNr, float respawnTime) {
     constexpr float least = 0.05f;
-    const auto client = PvPMultiplayerClient::Instance();
-    const auto player = client->GetPlayer(playerNr);
+    const auto player = global<Roster>().GetPlayer(playerNr);
     const float shorter = player ? 1 - player->characterStats.GetRespawnMod() : 1;
     const float delay = std::max(respawnTime * shorter - Constants::syncDelay, least);
-    client->RespawnPlayer(playerNr, delay);
+    PvPMultiplayerClient::Instance()->RespawnPlayer(playerNr, delay);
     if (player && player->playerInterface) player->playerInterface->ExpectPlace(delay);
 }
 
@@ -174,18 +179,14 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     CallLater("ShowScoreBoard", scoreWindowDelay);
 }
 
-void PvPGameController::ShowScoreBoard() {
-    if (const auto board = MatchScoreWindow::Instance()) board->ShowWindow();
-}
+void PvPGameController::ShowScoreBoard() { board->ShowWindow(); }
 
 void PvPGameController::RespawnPlayer() {
     CancelCalls("ShowScoreBoard");
     Level::Current()->cameras->EnableGUICam();
-    if (const auto board = MatchScoreWindow::Instance()) board->HideWindow();
-    if (const auto display = PvPGUIController::Instance()) {
-        display->HideDamageIndicator();
-        display->ShowDeath(false);  // not a frame later
-    }
+    board->HideWindow();
+    display->HideDamageIndicator();
+    display->ShowDeath(false);  // not a frame later
     Level::Current()->cameras->RestoreGameCamera();
     if (const auto weapon = Weapon::Instance()) {
         weapon->SetSpeeds(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod(), 1);
@@ -213,8 +214,8 @@ Deal PvPGameController::ReturnAtOnce() const {
 // Points.
 
 void PvPGameController::OnKill(int killerId, int victimId, float share, DamageType /*type*/) {
-    const auto client = PvPMultiplayerClient::Instance();
-    const auto killerState = client->GetPlayer(killerId), victimState = client->GetPlayer(victimId);
+    const Roster& roster = global<Roster>();
+    const auto killerState = roster.GetPlayer(killerId), victimState = roster.GetPlayer(victimId);
     const Ref<PvPPlayer> killer = killerState ? killerState->playerInterface : nullptr;
     const Ref<PvPPlayer> victim = victimState ? victimState->playerInterface : nullptr;
     if (!killer || !victim) return;
@@ -227,7 +228,7 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
     if (share >= 0.9f) AddPoints(event_one_shot, *killer, *victim);
     if (killer->stats.revengeEnemyId == victimId) AddPoints(event_revenge, *killer, *victim);
     if (isStreak) AddPoints(event_streak, *killer, *victim);
-    for (const auto& [id, player] : client->GetPlayers())
+    for (const auto& [id, player] : roster.players)
         if (player->playerInterface && player->playerInterface->stats.revengeEnemyId == victimId)
             player->playerInterface->stats.revengeEnemyId = -1;
     victim->stats.SetRevengeId(killerId);
@@ -235,7 +236,7 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
 
 // Of one who plays at another machine: the most that he can have got for it.
 void PvPGameController::SeePoints(PvPPlayer& attacker, std::initializer_list<PvPLeague::PvPEventPoints> events) {
-    const auto state = PvPMultiplayerClient::Instance()->GetPlayer(attacker.GetMultiPlayerID());
+    const auto state = global<Roster>().GetPlayer(attacker.GetMultiPlayerID());
     const Stats& hunter = attacker.stats.characterStats.perkStats.headshotHunter;
     for (const auto type : events) {
         const float more = type == event_headshot && hunter.available ? hunter.contentData->procEffect / 100 : 0;
@@ -251,8 +252,7 @@ void PvPGameController::AddPoints(PvPLeague::PvPEventPoints type, PvPPlayer& att
         points *= 1 + attacker.stats.characterStats.ProcHeadshotHunterMultiplier(id, victim.GetMultiPlayerID());
     const int whole = int(std::nearbyint(points));
     PvPMultiplayerClient::Instance()->SendScore(id, type, whole);
-    const auto clouds = ShootInfoClouds::Instance();
-    if (attacker.IsLocalPlayer() && clouds) clouds->Show(GetHitText(type, whole));
+    if (attacker.IsLocalPlayer()) clouds->Show(GetHitText(type, whole));
 }
 
 StringData PvPGameController::GetHitText(PvPLeague::PvPEventPoints type, int points) {
@@ -290,6 +290,7 @@ void PvPGameController::ExitGame() {
 }
 
 DESCRIBE(PvPGameController, Component) {
+    FIELDS(display, lineUp, board, clouds);
     UNSAVED(gameStarted);
     OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, ForceEnd);
 }

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/economy/Deal.h"
-#include "game/foundation/SingleInstances.h"
 #include "game/pvp/DamageType.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/ui/EscapeButtonHandler.h"
@@ -10,10 +9,20 @@
 
 namespace game {
 
+class MatchScoreWindow;
+class PregamesPlayersWindow;
+class PvPGUIController;
 class PvPPlayer;
+class ShootInfoClouds;
 
-class PvPGameController : public SceneComponent<PvPGameController>, public IEscapeBackable {
+class PvPGameController : public Component, public IEscapeBackable {
 public:
+    static Ref<PvPGameController> Current();  // none where no match is
+
+    Ref<PvPGUIController> display;
+    Ref<PregamesPlayersWindow> lineUp;
+    Ref<MatchScoreWindow> board;
+    Ref<ShootInfoClouds> clouds;
     bool multiShot = false;  // the hit that is dealt now repeats another one
 
     void SpawnBots();    // for the seats that nobody has taken

@@ -4,8 +4,10 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
 #include "game/armory/GunPreview.h"
+#include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
+#include "game/content/PvPLeagueAI.h"
 #include "game/enemies/BulletHelper.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -40,6 +42,11 @@ constexpr int shownRifle = 3;         // in everybody else's hands
 constexpr float staggerTime = 0.45f;  // seconds, after a hit
 constexpr double longestLag = 10;     // seconds, of what others tell
 constexpr double patience = 2;        // seconds, with a master who doesn't answer
+
+int DrawBotDifficulty() {  // for the player's league
+    const PvPLeagueAI* league = std::as_const(global<GameDataHolder>().leagueAI).Find(PvPLeague::GetPlayerLeagueNo());
+    return league ? league->RandomDifficulty() : 1;
+}
 
 }
 
@@ -82,13 +89,12 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
     const bool isMasters = call.caller == service.Room()->Master();
     const bool isOwners = call.caller == service.Room()->OwnerOf(object);
     const online::Items& items = call.parameters;
-    const bool isOver = PvPMultiplayerClient::Instance()->HasReached(call.caller, PlayerState::GameState::MatchOver);
+    const bool isOver = global<Roster>().HasReached(call.caller, PlayerState::GameState::MatchOver);
     if (isOver && (call.name == "OnDamageReceived" || call.name == "OnDeath")) return;  // he has told of all before
     if (call.name == "OnDamageReceived") {
         if (const auto hit = ReadItems<int, float, int, std::string>(items)) {
             const auto& [type, damage, attackerId, perks] = *hit;
-            if (PvPMultiplayerClient::Instance()->SpeaksFor(call.caller, attackerId))
-                TakeHit(DamageType(type), damage, attackerId, perks);
+            if (Roster::SpeaksFor(call.caller, attackerId)) TakeHit(DamageType(type), damage, attackerId, perks);
         }
     } else if (call.name == "RespawnAt" && (isOwners || isMasters)) {
         if (const auto given = ReadItems<int, double, float>(items))
@@ -98,9 +104,8 @@ void PvPPlayer::Hear(const online::RemoteCall& call) {
     } else if (call.name == "InitRPC") {
         if (const auto who = ReadItems<int, bool>(items)) {
             const auto& [id, isBot] = *who;
-            const auto level = PvPSceneInitializer::Instance();
-            const bool isFree = multiId < 0 && level && !level->FindFighter(id);
-            if (isFree && PvPMultiplayerClient::Instance()->SpeaksFor(call.caller, id)) Init(id, isBot);
+            const bool isFree = multiId < 0 && !PvPSceneInitializer::Current()->FindFighter(id);
+            if (isFree && Roster::SpeaksFor(call.caller, id)) Init(id, isBot);
         }
     } else if (call.name == "SendShootEventRPC") {
         if (const auto hits = ReadItems<bool>(items)) ShowShot(std::get<0>(*hits));
@@ -121,11 +126,11 @@ void PvPPlayer::Init(int id, bool isBot) {
     const auto client = PvPMultiplayerClient::Instance();
     if (!IsLocalPlayer()) Start(TakeRifle());
     if (isBot && IsMine()) {
-        const int difficulty = client->GetBotDifficulty();
+        const int difficulty = DrawBotDifficulty();
         client->SendBotDataEvent(id, difficulty, ai->SetupAIData(difficulty));
         ai->StartAi();
     }
-    if (const auto player = client->GetPlayer(id)) {
+    if (const auto player = global<Roster>().GetPlayer(id)) {
         player->playerInterface = this;
         SetCharacterStats(player->characterStats);
     }
@@ -142,10 +147,9 @@ Sequence PvPPlayer::TakeRifle() {
 void PvPPlayer::ReInitAI() {
     isAI = true;
     Owner().name = "Player_" + std::to_string(multiId) + "_AI";
-    ai->SetupAIData(PvPMultiplayerClient::Instance()->GetBotDifficulty());
-    const auto level = PvPGameController::Instance();
+    ai->SetupAIData(DrawBotDifficulty());
     if (stats.isAlive) ai->TakeOver(PlayerSpawnHelper::FindPlace(nextSpawnIndex));
-    else if (level && sentBy == Nobody) level->PlayerDied(*this);  // the old master hasn't answered
+    else if (sentBy == Nobody) PvPGameController::Current()->PlayerDied(*this);  // the old master hasn't answered
 }
 
 void PvPPlayer::Frame() {
@@ -193,11 +197,11 @@ void PvPPlayer::Fire(PvPPlayer& target, DamageType type, float damage) {
 }
 
 void PvPPlayer::HitAgain() {
-    const auto level = PvPGameController::Instance();
-    if (!secondHit.target || !level) return;
-    level->multiShot = true;
+    if (!secondHit.target) return;
+    const auto match = PvPGameController::Current();
+    match->multiShot = true;
     OnShoot(secondHit.target->ApplyDamage(secondHit.type, secondHit.damage, *this));
-    level->multiShot = false;
+    match->multiShot = false;
 }
 
 bool PvPPlayer::ReloadsAtOnce() const { return stats.characterStats.ProcInstantReload(multiId, -1); }
@@ -250,9 +254,8 @@ void PvPPlayer::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
 bool PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
     if (IsDead() || IsShelteredFrom(attacker) || Phase::Now() != LevelPhase::Match) return false;
     const CharacterStats& effects = attacker.stats.characterStats;
-    const auto level = PvPGameController::Instance();
-    const bool isCritical = type == DamageType::HeadShot ||
-                            (level && !level->multiShot && effects.ProcCriticalHitPerk(attacker.multiId, multiId));
+    const bool isCritical = type == DamageType::HeadShot || (!PvPGameController::Current()->multiShot &&
+                                                             effects.ProcCriticalHitPerk(attacker.multiId, multiId));
     if (isCritical) damage *= ModificatorsManager::GetFloat("pvp_crit_multiplier", 1.5f);
     global<GameEvents>().onPlayerDamage.Raise(type, damage, attacker, *this);
     RPCPerkStatsList perks;
@@ -266,9 +269,8 @@ bool PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) 
 // taken far more than anybody can. Who hasn't heard yet that somebody fell shoots on: it brings him points at home, so
 // they count here too, also when that one stands elsewhere by now.
 void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std::string& sentPerks) {
-    const auto level = PvPGameController::Instance();
-    const auto attacker = PvPMultiplayerClient::Instance()->GetPlayer(attackerId);
-    if (!level || !attacker || !attacker->playerInterface) return;
+    const auto attacker = global<Roster>().GetPlayer(attackerId);
+    if (!attacker || !attacker->playerInterface) return;
     PvPPlayer& shooter = *attacker->playerInterface;
     const bool isInSight = shooter.IsMine() || IsInSight(spawnIndexNow, shooter);
     double& seenAt = attackers[attackerId];
@@ -278,14 +280,13 @@ void PvPPlayer::TakeHit(DamageType type, float damage, int attackerId, const std
         if (!attacker->hits.Allows(service.Time())) return;
         if (type == DamageType::HeadShot && damage >= FairPlay::WeakestHeadShot() &&
             (IsMine() || foes[attackerId].headShots.Allows(service.Time())))
-            level->SeePoints(shooter, {PvPLeague::PvPEventPoints::event_headshot});
+            PvPGameController::SeePoints(shooter, {PvPLeague::PvPEventPoints::event_headshot});
         if (!isInSight || IsShelteredFrom(shooter)) return;
         damage = std::clamp(damage, 0.0f, FairPlay::StrongestHit(attacker->characterStats));
     }
     if (IsDead() || shooter.IsDead()) return;
-    const auto display = PvPGUIController::Instance();
     if (!IsLocalPlayer()) struckFor = staggerTime;
-    else if (display) display->ShowDamage(shooter);
+    else PvPGameController::Current()->display->ShowDamage(shooter);
     if (IsMine()) {
         TakeDamage(type, stats.characterStats.ApplyPerkDamageReduction(damage, multiId, multiId), attackerId);
         const auto perks = ObjectStream::Deserialize<RPCPerkStatsList>(sentPerks);
@@ -306,7 +307,7 @@ bool PvPPlayer::IsInSight(int here, const PvPPlayer& other) {
 bool PvPPlayer::IsShelteredFrom(const PvPPlayer& other) const {
     constexpr double lookRound = 2;  // seconds
     if (IsMine() && other.IsMine()) return false;
-    return service.Time() < std::max(standsSince, PvPMultiplayerClient::Instance()->GetStartTime()) + lookRound;
+    return service.Time() < std::max(standsSince, global<Roster>().startsAt) + lookRound;
 }
 
 void PvPPlayer::TakeDamage(DamageType type, float amount, int attackerId) {
@@ -343,7 +344,7 @@ bool PvPPlayer::CanFallTo(int killerId) {
     if (IsMine()) return true;
     const double now = service.Time();
     if (!falls.Allows(now)) return false;  // more often nobody can who is away and sheltered in between
-    const auto killer = PvPMultiplayerClient::Instance()->GetPlayer(killerId);
+    const auto killer = global<Roster>().GetPlayer(killerId);
     const bool isHere = killer && killer->playerInterface && killer->playerInterface->IsMine();
     return isHere || foes[killerId].falls.Allows(now);
 }
@@ -368,7 +369,7 @@ void PvPPlayer::Die(int killerId, float share, DamageType type) {
     }
     global<GameEvents>().onEnemyDeath.Raise(multiId);
     global<GameEvents>().onKill.Raise(killerId, multiId, share, type);
-    if (const auto level = PvPGameController::Instance(); level && IsMine()) level->PlayerDied(*this);
+    if (IsMine()) PvPGameController::Current()->PlayerDied(*this);
 }
 
 // The blow goes through all of him.
@@ -395,11 +396,10 @@ Sequence PvPPlayer::Fall() {
 void PvPPlayer::ExpectPlace(float delay) { returnsAt = service.Time() + double(delay) + Constants::syncDelay; }
 
 void PvPPlayer::ReturnInTime() {
-    const auto level = PvPGameController::Instance();
-    if (!IsDead() || returnsAt == 0 || !level) return;
+    if (!IsDead() || returnsAt == 0) return;
     const double late = service.Time() - returnsAt;
     if (sentBy == Nobody) {
-        if (late >= patience && IsMine()) SpawnAt(level->GetSpawnPoint(multiId), 0);
+        if (late >= patience && IsMine()) SpawnAt(PvPGameController::Current()->GetSpawnPoint(multiId), 0);
     } else if (late >= 0) {
         LocalRespawn();
         if (IsLocalPlayer() && !IsDead()) InstantRespawn();  // there too where he would still have to wait
@@ -448,7 +448,7 @@ void PvPPlayer::LocalRespawn() {
     stats.ResetStats();
     standsSince = service.Time();
     endured = 0;
-    if (IsLocalPlayer()) PvPGameController::Instance()->RespawnPlayer();
+    if (IsLocalPlayer()) PvPGameController::Current()->RespawnPlayer();
     else if (isAI && IsMine()) ai->OnSpawn(places->FindPlace(nextSpawnIndex));
     global<GameEvents>().onEnemySpawn.Raise(multiId);
 }

@@ -5,15 +5,21 @@
 #include "game/hunt/BaseLoader.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/GameInitializer.h"
+#include "game/level/Level.h"
 #include "game/level/TemporaryData.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PregamesPlayersWindow.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
+
+Ref<PvPSceneInitializer> PvPSceneInitializer::Current() {
+    const auto level = Level::Current();
+    return level ? level->Owner().Get<PvPSceneInitializer>() : nullptr;
+}
 
 void PvPSceneInitializer::Created() {
     service.onObject.Add(this, &PvPSceneInitializer::MakeFighter);
@@ -35,8 +41,7 @@ void PvPSceneInitializer::Started() {
 Sequence PvPSceneInitializer::SetUp() {
     try {
         co_await GameInitializer::InitScene();
-        TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
-        TutorialManager::SkipTriggeredTutorials();
+        Lesson::Tell(Happened::MatchBegan);
         ResetHandler::ResetAll();
         co_await NextFrame();
         PvPMultiplayerClient::Instance()->LevelStands();
@@ -57,7 +62,7 @@ void PvPSceneInitializer::MakeFighter(const online::SharedObject& object) {
     const auto same = std::ranges::count_if(fighters, [&](const auto& entry) {
         return isOfRoom ? online::IsOfRoom(entry.first) : online::MakerOf(entry.first) == online::MakerOf(object.id);
     });
-    if (same >= (isOfRoom ? client->GetBotAmount() : 1)) return;
+    if (same >= (isOfRoom ? Roster::GetBotAmount() : 1)) return;
     const bool isOwn = !isOfRoom && service.IsMine(object.id);
     const Ref<Object> original = isOwn ? nullptr : global<Scenes>().FindTemplate("PvPPlayerHolder");
     const Ref<PvPPlayer> fighter = isOwn ? PvPPlayer::Local() : Copy(original)->Get<PvPPlayer>();
@@ -76,7 +81,7 @@ void PvPSceneInitializer::SpawnHumanPlayer() {
     const int actor = service.Actor();
     const int object = service.CreateObject("PvPPlayerHolder", {float(-actor), 0, 0});
     PvPPlayer::Local()->Announce(actor, false);
-    if (service.IsMaster()) PvPGameController::Instance()->SpawnBots();
+    if (service.IsMaster()) PvPGameController::Current()->SpawnBots();
     Start(SpawnPvPPlayerGun(object));
 }
 
@@ -97,7 +102,7 @@ Sequence PvPSceneInitializer::FinishPreparing() {
     GameGUI::Instance()->LateInit();
     GameController::Instance()->PreGamePage();
     co_await GameGUI::Instance()->PreRender();
-    const auto level = PvPGameController::Instance();
+    const auto level = PvPGameController::Current();
     const auto client = PvPMultiplayerClient::Instance();
     level->SpawnPlayerMultiplayer(service.Actor(), 0);
     if (service.IsMaster()) level->RespawnBots();
@@ -107,13 +112,13 @@ Sequence PvPSceneInitializer::FinishPreparing() {
 }
 
 void PvPSceneInitializer::StartGame(float delta) {
-    if (const auto window = PregamesPlayersWindow::Instance()) window->SetTimer(delta);
+    PvPGameController::Current()->lineUp->SetTimer(delta);
     Start(BeginMatch(delta));
 }
 
 Sequence PvPSceneInitializer::BeginMatch(float delta) {
     co_await Until([this, at = service.Time() + double(delta)] { return service.Time() >= at; });
-    PvPGameController::Instance()->StartGame();
+    PvPGameController::Current()->StartGame();
 }
 
 DESCRIBE(PvPSceneInitializer, Component) {}

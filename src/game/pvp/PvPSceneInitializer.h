@@ -1,15 +1,15 @@
 // Prepares the level of a match, as far as each step of the start wants it, and makes the copies of its fighters.
 #pragma once
 
-#include "game/foundation/SingleInstances.h"
 #include "online/realtime/Realtime.h"
 
 namespace game {
 
 class PvPPlayer;
 
-class PvPSceneInitializer : public SceneComponent<PvPSceneInitializer> {
+class PvPSceneInitializer : public Component {
 public:
+    static Ref<PvPSceneInitializer> Current();  // none where no match is
     void SpawnHumanPlayer();
     bool IsEntered() const { return isEntered; }  // somebody stands in it
     void PrepareGame();

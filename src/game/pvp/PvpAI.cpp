@@ -11,8 +11,8 @@
 #include "game/foundation/Ground.h"
 #include "game/foundation/Phase.h"
 #include "game/pvp/BotProfile.h"
-#include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/pvp/Roster.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/PlayerMove.h"
 
@@ -156,7 +156,7 @@ bool PvpAI::Sees(const PvPPlayer& other) const {
 // Of those in sight, who has stood there longest.
 Ref<PvPPlayer> PvpAI::FindTarget() const {
     Ref<PvPPlayer> target;
-    for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers()) {
+    for (const auto& [id, state] : global<Roster>().players) {
         const Ref<PvPPlayer>& other = state->playerInterface;
         if (other && Sees(*other) && (!target || other->StandsSince() < target->StandsSince())) target = other;
     }

@@ -1,14 +1,14 @@
 // What the player's shots bring: texts that come one after the other, rise and fade. Their pool stands beside it.
 #pragma once
 
+#include "game/Precompiled.h"
 #include "game/content/StringData.h"
-#include "game/foundation/SingleInstances.h"
 
 #include <deque>
 
 namespace game {
 
-class ShootInfoClouds : public SceneComponent<ShootInfoClouds> {
+class ShootInfoClouds : public Component {
 public:
     void Show(const StringData& text) { queuedClouds.push_back(text); }
     DESCRIBED(ShootInfoClouds)

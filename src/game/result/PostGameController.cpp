@@ -2,6 +2,7 @@
 
 #include "game/ads/AdManager.h"
 #include "game/armory/WeaponStats.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/economy/Deal.h"
 #include "game/enemies/MissionProgressController.h"
@@ -14,23 +15,20 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/level/Mode.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
 #include "game/moments/QTEGui.h"
 #include "game/moments/QTEManager.h"
-#include "game/pages/map/DailyHuntingGunOfferPopup.h"
 #include "game/player/ExperienceHelper.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/result/DailyHuntingGunOfferPopup.h"
 #include "game/result/PostGameWindow.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/LevelTutorials.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/Motions.h"
 #include "game/ui/UIButton.h"
@@ -63,20 +61,18 @@ void CountStreaks(int qteResult) {
     if (qteResult < 0) ++prefs.qteFailCnt, prefs.qteWinCnt = 0;
 }
 
-void ReportFirstHunt() {
-    const auto fights = QTEManager::Instance();
-    const int rounds = fights ? fights->dinoSetAmount : 0;
-    AnalyticsHelper::Event("tutorial_mission1_qte_success", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
-                                                             {"fail_amount", std::max(0, rounds - 1)}});
-    AnalyticsHelper::DelayedEvent(1, "tutorial_mission1_win",
-                                  {{"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}});
 }
 
-}
-
-void PostGameController::Init() {
-    Hide();
-    visible = wasEventSent = isLeaving = false;
+void PostGameController::Created() {
+    global<Phase>().onEntered.Add(this, [this] {
+        if (Phase::Now() != LevelPhase::LookOut) return;
+        Hide();
+        visible = wasEventSent = isLeaving = false;
+    });
+    global<Level::Events>().PostGame.Add(this, [this] {
+        Show();
+        PreAnimationInit();
+    });
 }
 
 void PostGameController::Hide() {
@@ -96,8 +92,8 @@ void PostGameController::Show() {
     constexpr float paneShowTime = 1;
     if (rightPane) Start(SlideIn(rightPane, Side::Right, paneShowTime));
     if (const auto bar = TopBar::Instance()) {
-        bar->SetCurrentEnergyType(Level::IsMode(MissionModes::Extermination) ? EnergyType::Extermination
-                                                                             : EnergyType::Normal);
+        const bool isNormal = Level::GetMode().energy == Constants::ENERGY_ID;
+        bar->SetCurrentEnergyType(isNormal ? EnergyType::Normal : EnergyType::Extermination);
         bar->DisableButtons();
         bar->ShowWithAnim(paneShowTime);
     }
@@ -154,28 +150,23 @@ void PostGameController::PreAnimationInit() {
 
 void PostGameController::Settle(bool isWon) {
     const GameMissionData& mission = *Level::Mission();
-    LevelTutorials::End();
-    Lesson::Tell(Happened::BossHuntOver);
+    Lesson::Tell(Happened::HuntOver);
     CountStreaks(global<GameStatusHolder>().thisMissionQTEResult);
     PlayerData::SaveLastMissionResult(isWon);
     auto& session = global<SessionInfo>();
     auto& player = global<PlayerData>();
     if (isWon) {
-        if (TutorialManager::IsMainDone()) ++session.GameBalance, ++session.WonInARow;
+        if (global<Lesson>().isOver) ++session.GameBalance, ++session.WonInARow;
         ++PlayerData::Prefs().rewardedGameplays;
         player.loseCnt = 0;
         mission.OnMissionComplete(MissionProgressController::Instance()->GetTotalBadges());
     } else {
         ++player.loseCnt;
-        if (TutorialManager::IsMainDone()) {
+        if (global<Lesson>().isOver) {
             session.GameBalance = std::max(0, session.GameBalance - 1);
             session.WonInARow = 0;
             session.WasGameLost = true;
         }
-    }
-    if (!TutorialManager::IsMainDone() && !TutorialManager::StepIsDone(TutorialStep::GoToMainMenu)) {
-        if (isWon) ReportFirstHunt();
-        TutorialManager::ChangeStep(TutorialStep::GoToMainMenu);
     }
     ExperienceHelper::AddExperience(isWon ? mission.xpSuccess : mission.xpFail);
     postGameWindow->Credit();
@@ -239,9 +230,7 @@ void PostGameController::TryEnableContinue() {
 
 // Where kills are what counts, a lost hunt can go on.
 void PostGameController::ShowRespawnButton() {
-    if (!Mode::Of(Level::MissionType()).canGoOn || global<GameStatusHolder>().levelCompleted ||
-        !TutorialManager::IsMainDone())
-        return;
+    if (!Level::GetMode().canGoOn || global<GameStatusHolder>().levelCompleted || !global<Lesson>().isOver) return;
     const Price price{Constants::DIAMOND_ID, GameController::GetRespawnPrice()};
     respawnButton->SetButtonText(StringManager::Get("button_retry") + "  " + price.Text());
     respawnButton->Owner().SetActive(true);
@@ -259,7 +248,7 @@ void PostGameController::TryGoToMenu() {
     if (!CanProceed() || isLeaving) return;
     SendFinish();
     const GameMissionData& mission = *Level::Mission();
-    const bool hasOffer = mission.IsDaily() && global<GameStatusHolder>().levelCompleted;
+    const bool hasOffer = mission.GetMode().lendsRifle && global<GameStatusHolder>().levelCompleted;
     if (hasOffer && DailyHuntingGunOfferPopup::TryShow(mission, {this, [this] { Start(LoadMenu()); }})) return;
     if (!postGameWindow->TellWhatWaits()) Start(LoadMenu());
 }
@@ -280,11 +269,10 @@ void PostGameController::ForceMenuLoading() {
 
 void PostGameController::SendFinish() {
     const GameMissionData& mission = *Level::Mission();
-    const bool isStory = mission.type == MissionModes::Mission;
-    if (wasEventSent || !global<GameStatusHolder>().levelCompleted || (!isStory && !mission.IsBoss())) return;
+    if (wasEventSent || !global<GameStatusHolder>().levelCompleted || mission.GetMode().huntsPerMap == 0) return;
     wasEventSent = true;
     const PrefsContainer& prefs = PlayerData::Prefs();
-    AnalyticsHelper::Event((isStory ? "mission_finished_" : "boss_finished_") + std::to_string(mission.id),
+    AnalyticsHelper::Event((mission.IsBoss() ? "boss_finished_" : "mission_finished_") + std::to_string(mission.id),
                            {{"soft_earned_sum_noads", prefs.softEarnedNoAds},
                             {"soft_earned_sum_ads", prefs.softEarnedOnlyAds},
                             {"soft_spent_sum", prefs.softSpent},
@@ -298,8 +286,6 @@ Sequence PostGameController::LoadMenu() {
     isLeaving = true;
     co_await Seconds(0.1f);
     Lesson::Tell(Happened::ResultLeft);
-    if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))  // after the first hunt
-        global<MenuFlowTrigger>().forcePane = PaneType::Main;
     if (Level::Mission()->IsSecondHunt()) AnalyticsHelper::StepEvent("tutorial_mission2_finish");
     GameController::Instance()->GoToMenu();
 }

@@ -19,10 +19,6 @@ class PostGameController : public SceneComponent<PostGameController> {
 public:
     bool animInProgress = false;  // rewards are being counted
 
-    void Init();
-    void Show();
-    void Hide();
-    void PreAnimationInit();
     void EnableSkip();
     void SkipAnimation();
     void TryGoToMenu();
@@ -33,11 +29,15 @@ public:
     DESCRIBED(PostGameController)
 
 protected:
+    void Created() override;
     void Frame() override;
     void Disabled() override;
     void FocusChanged(bool isFocused) override;
 
 private:
+    void Show();
+    void Hide();
+    void PreAnimationInit();
     Sequence PostGameAnimation();
     Sequence LoadMenu();
     void ShowMissionStatus();

@@ -12,12 +12,12 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/level/TemporaryData.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameWindow.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/UIButton.h"
 
 #include "engine/core/Describe.h"
@@ -55,12 +55,11 @@ void PostGameNormalRewards::Credit() {
 
 void PostGameNormalRewards::SetSpecialButtons() {
     const bool isWon = global<GameStatusHolder>().levelCompleted;
-    const bool hasOptions = TutorialManager::IsMainDone() && !Level::IsBossMission();
-    const bool isDaily = Level::IsMode(MissionModes::DailyHunting);
-    if (videoOption) videoOption->SetActive(hasOptions && isWon && !isDaily);
+    const bool hasOptions = global<Lesson>().isOver && !Level::IsBossMission() && !Level::GetMode().lendsRifle;
+    if (videoOption) videoOption->SetActive(hasOptions && isWon);
     if (videoCompletedOption) videoCompletedOption->SetActive(false);
-    if (upgradeOption) upgradeOption->SetActive(hasOptions && !isWon && !isDaily);
-    Owner().SetActive(hasOptions && !isDaily);  // else the way on takes its place
+    if (upgradeOption) upgradeOption->SetActive(hasOptions && !isWon);
+    Owner().SetActive(hasOptions);  // else the way on takes its place
     RefreshAdsButton(AdManager::IsRewardedVideoReady());
 }
 

@@ -16,6 +16,7 @@
 #include "game/result/PostGameWindow.h"
 #include "game/result/RankedRewards.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/ui/PopupFactory.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
@@ -67,6 +68,9 @@ public:
 private:
     std::string GetBoard() const override { return SurvivalLeaderboard::GetLeaderBoardName(GetTierIndex() + 1); }
     std::string GetName() const override { return "survival"; }
+    void TellLimit(int code) const override {
+        PopupFactory::ErrorPopup(code, "error", "limit_exceeded_error_desc", &ForceMenu);
+    }
 
     static int GetTierIndex() { return Level::Mission()->mapGroupID - 1; }
     static int GetWavesSurvived(const MissionProgressController& progress) {

@@ -44,18 +44,19 @@ void CountInTopBar(int itemID, int from, int to, float time) {
 }
 
 Ref<BasePostGameRewards> PostGameWindow::FindRewards(const GameMissionData& mission) const {
-    switch (mission.type) {
-    case MissionModes::Extermination: return rewardsExtermination;
-    case MissionModes::Survival: return rewardsSurvival;
-    default: return rewardsNormal;
+    switch (mission.GetMode().counts) {
+    case Mode::Counts::Badges: return rewardsExtermination;
+    case Mode::Counts::Waves: return rewardsSurvival;
+    case Mode::Counts::Kills: break;
     }
+    return rewardsNormal;
 }
 
 void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     for (const Ref<NormalReward>& row : rewards) row->Owner().Destroy();
     rewards.clear();
     rowTemplate->Owner().SetActive(false);
-    rewardID = mission.type == MissionModes::Survival ? Constants::SURVIVAL_POINTS_ID : mission.rewardID;
+    rewardID = mission.GetMode().hitPay == Mode::HitPay::Points ? Constants::SURVIVAL_POINTS_ID : mission.rewardID;
     before = PlayerData::GetItem(rewardID);
     if (totalIcon) totalIcon->SetSprite(ItemIcon(rewardID));
     if (totalCaptionTMP) totalCaptionTMP->SetText(StringManager::Get(CaptionOf(rewardID)));

@@ -1,7 +1,6 @@
 #include "game/result/RankedRewards.h"
 
 #include "engine/core/Describe.h"
-#include "game/level/Level.h"
 #include "game/modes/RankedScores.h"
 #include "game/result/PostGameController.h"
 #include "game/result/TellResult.h"
@@ -15,7 +14,12 @@ Sequence RankedRewards::SendScore() {
         Start(Tell(answer));
         return answer;
     };
-    return TellResult(tell, &ForceMenu, &Explain);
+    const auto explain = [this](const Outcome& outcome) {
+        const bool isLimit = outcome.error == ErrorType::UpdateLimitExceeded;
+        if (isLimit) TellLimit(outcome.Code());
+        return isLimit;
+    };
+    return TellResult(tell, &ForceMenu, explain);
 }
 
 // A board whose last prize isn't claimed yet hears of this result after that. What it has brought is shown all the same.
@@ -35,13 +39,7 @@ bool RankedRewards::TellWhatWaits() {
     return true;
 }
 
-bool RankedRewards::Explain(const Outcome& outcome) {
-    if (outcome.error != ErrorType::UpdateLimitExceeded) return false;
-    if (Level::IsMode(MissionModes::Survival))
-        PopupFactory::ErrorPopup(outcome.Code(), "error", "limit_exceeded_error_desc", &ForceMenu);
-    else PopupFactory::GenericErrorPopup(outcome.Code(), &ForceMenu);
-    return true;
-}
+void RankedRewards::TellLimit(int code) const { PopupFactory::GenericErrorPopup(code, &ForceMenu); }
 
 void RankedRewards::ForceMenu() {
     if (const auto result = PostGameController::Instance()) result->ForceMenuLoading();

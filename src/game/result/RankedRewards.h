@@ -17,11 +17,11 @@ public:
 protected:
     virtual std::string GetBoard() const = 0;
     virtual std::string GetName() const = 0;  // in the ids of its texts
+    virtual void TellLimit(int code) const;   // too many results have been told
+    static void ForceMenu();
 
 private:
     Sequence Tell(Answer<Outcome> answer);
-    static bool Explain(const Outcome& outcome);
-    static void ForceMenu();
 
     bool isPrizeWaiting = false;
 };

@@ -1,6 +1,7 @@
 #include "game/services/AnalyticsHelper.h"
 
 #include "game/content/RemoteConfigHelper.h"
+#include "game/player/Lesson.h"
 #include "game/services/ModeAnalytics.h"
 
 #include "engine/core/Describe.h"
@@ -9,7 +10,6 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/TutorialManager.h"
 #include "online/analytics/Analytics.h"
 
 namespace game {
@@ -116,7 +116,7 @@ void AnalyticsHelper::KeepTimes() {
 }
 
 void AnalyticsHelper::SendFirstSession(int timeSpent) {
-    Event("first_session_data", {{"time_spent", timeSpent}, {"tutorial_completed", TutorialManager::IsMainDone()}});
+    Event("first_session_data", {{"time_spent", timeSpent}, {"tutorial_completed", global<Lesson>().isOver}});
     PlayerData::Prefs().firstSessionSent = true;
 }
 

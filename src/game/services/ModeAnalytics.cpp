@@ -8,10 +8,10 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/modes/ExterminationLeaderboard.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -172,7 +172,7 @@ namespace {
 void SendTutorialEnd(const GameMissionData& mission, bool isWon) {
     const PrefsContainer& prefs = PlayerData::Prefs();
     const bool isSecond = mission.IsSecondHunt();
-    if (TutorialManager::IsMainDone() || (!isSecond && !mission.IsFirstBoss())) return;
+    if (global<Lesson>().isOver || (!isSecond && !mission.IsFirstBoss())) return;
     Parameters parameters{{"shot_amount", isSecond ? prefs.mission2Shoots : prefs.boss1Shoots},
                           {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}};
     if (!isWon) parameters = With(parameters, "lose_condition", LoseCondition());
@@ -226,7 +226,7 @@ void ModeAnalytics::SendDailyReset() {
 }
 
 void ModeAnalytics::CountTutorialRestart(const GameMissionData& mission) {
-    if (TutorialManager::IsMainDone()) return;
+    if (global<Lesson>().isOver) return;
     PrefsContainer& prefs = PlayerData::Prefs();
     if (mission.IsSecondHunt()) ++prefs.missionRestartAmount;
     if (mission.IsFirstBoss()) ++prefs.bossRestartAmount;
@@ -238,7 +238,6 @@ void ModeAnalytics::ShootEvent() {
     PrefsContainer& prefs = PlayerData::Prefs();
     if (mission->IsSecondHunt()) ++prefs.mission2Shoots;
     if (mission->IsFirstBoss()) ++prefs.boss1Shoots;
-    if (TutorialManager::CurrentStep(TutorialStep::Shoot)) AnalyticsHelper::StepEvent("tutorial_mission1_shoot");
 }
 
 void ModeAnalytics::ResetVariables(MissionModes mode, int softAmount) {

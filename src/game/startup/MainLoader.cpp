@@ -20,10 +20,12 @@
 #include "game/economy/ShopController.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/modes/ExterminationEnergyManager.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/Notifications.h"
 #include "game/pages/camp/MenuCamp.h"
+#include "game/pages/map/MapSelection.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/GameTimers.h"
@@ -130,6 +132,9 @@ Sequence MainLoader::Load() {
     Notifications::Init();
     Notifications::TryReportNotificatonStart();
 
+    auto& menuOrdered = global<BaseLoader::Events>().onMenuOrdered;
+    menuOrdered.Add(&MenuCamp::Prepare);
+    menuOrdered.Add(&MapSelection::Prepare);
     const bool isNew = !TutorialManager::StepIsDone(TutorialStep::QTEWellDone);
     if (isNew) MissionLaunch::StartFirst();
     else MenuCamp::Prepare();

@@ -3,6 +3,8 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "engine/program/Device.h"
+#include "game/content/StringManager.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
@@ -10,10 +12,16 @@
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
 #include "game/moments/QTEManager.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
+#include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/services/PrivacyPolicy.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -40,6 +48,26 @@ void Explain(const std::string& header, const std::string& text, TutorialStep ne
     const auto window = popup->Owner().FindChild("Window")->Get<Rectangle>();
     window->at.y -= 180;  // the animal stays in view
     window->Changed();
+}
+
+// In the first words of the lesson, where there is a policy to agree to: who goes on accepts it.
+void AskForConsent() {
+    if (PrivacyPolicy::GetUrl().empty() || PlayerData::Prefs().acceptedPolicy) return;
+    TutorialController::SetElementText(0, StringManager::Get("tutorial_9") + " " + StringManager::Get("privacy_popup"),
+                                       {nullptr, [] { global<Device>().OpenAddress(PrivacyPolicy::GetUrl()); }});
+}
+
+void TakeConsent() {
+    if (!std::exchange(PlayerData::Prefs().acceptedPolicy, true)) PlayerPrefsController::ForceSavePrefs();
+}
+
+void ReportFirstHunt() {
+    const auto fights = QTEManager::Instance();
+    const int rounds = fights ? fights->dinoSetAmount : 0;
+    AnalyticsHelper::Event("tutorial_mission1_qte_success", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
+                                                             {"fail_amount", std::max(0, rounds - 1)}});
+    AnalyticsHelper::DelayedEvent(1, "tutorial_mission1_win",
+                                  {{"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}});
 }
 
 Ref<NavPointEnemyController> FindAnimal() {
@@ -113,13 +141,16 @@ DESCRIBE(HudTutorial, Component) { FIELDS(drag); }
 
 void HudTutorial::Created() {
     if (TutorialManager::IsMainDone()) return Owner().SetActive(false);
-    global<TutorialManager>().StepChangedEvent.Add(this, &HudTutorial::StepChanged);
+    global<TutorialManager>().step.changed.Add(this, &HudTutorial::StepChanged);
     global<EnemyDetect::Events>().onDetected.Add(this, &HudTutorial::AnimalSeen);
     global<EnemyDetect::Events>().onFocusLost.Add(this, &HudTutorial::AnimalLost);
     global<QTEManager::Events>().onTooFewTaps.Add(this, [] { TooFewTaps(); });
 }
 
 void HudTutorial::StepChanged(TutorialStep step) {
+    if (step == TutorialStep::MissionInfo) AskForConsent();
+    if (step == TutorialStep::TouchZoomBtn) TakeConsent();
+    if (step == TutorialStep::GoToMainMenu && global<GameStatusHolder>().levelCompleted) ReportFirstHunt();
     const auto aim = FPSController::Instance();
     const auto weapon = Weapon::Instance();
     if (!aim || !weapon) return;

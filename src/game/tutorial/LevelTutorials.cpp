@@ -10,7 +10,6 @@
 #include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
 #include "game/level/Level.h"
-#include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/weapons/FPSController.h"
@@ -95,9 +94,7 @@ void ShowRecharger() {
                                                }});
 }
 
-}
-
-void LevelTutorials::Begin(MissionModes mode) {
+void Begin(MissionModes mode) {
     if (Level::IsMatch()) return;  // a match waits for nobody
     auto& lessons = global<TutorialManager>();
     void (*tell)() = nullptr;
@@ -114,32 +111,35 @@ void LevelTutorials::Begin(MissionModes mode) {
     if (tell) BeginToTell(tell);
 }
 
-void LevelTutorials::LifeDetectionRanOut() {
-    if (!Level::IsMatch() && TutorialManager::IsMainDone() && !KnowsRecharger()) ShowRecharger();
+void LetUseRecharger() {
+    TimeManager::SetCanUnfreeze(true);
+    TimeManager::UnFreezeTime();
+    if (const auto aim = FPSController::Instance()) aim->EnableAim();
+    GameGUI::EnableGameGUIButtons();
+    global<TutorialManager>().powerRechargerTutorialStep.Change(PowerRechargerTutorialStep::TutorialCompleted);
 }
 
-void LevelTutorials::ScopeOpened() {
-    const auto& lessons = global<TutorialManager>();
-    if (TutorialManager::CurrentStep(TutorialStep::ShowIngameBossInfo) ||
-        lessons.survivalIngameStep == SurvivalIngameTutorialStep::ShowInfoCloud ||
-        lessons.exterminationIngameStep == ExterminationIngameTutorialStep::ShowInfoCloud)
-        TutorialController::DisableActiveTutorialElements();
 }
 
-void LevelTutorials::End() {
-    CoroutineManager::StopC(global<WaitingToTell>().run);  // who left before it was told hears it in the next level
+void LevelTutorials::Init() {
     auto& lessons = global<TutorialManager>();
-    if (lessons.boostTutStep == BoostTutStep::ShowIndicator)
-        lessons.boostTutStep.Change(BoostTutStep::TutorialCompleted);
-    else if (lessons.boostTutStep != BoostTutStep::NotTrigerred &&
-             lessons.boostTutStep != BoostTutStep::TutorialCompleted)
-        lessons.boostTutStep.Change(BoostTutStep::TutorialStarted);  // again in the next level
-    if (lessons.survivalIngameStep == SurvivalIngameTutorialStep::ShowInfoCloud)
-        lessons.survivalIngameStep.Change(SurvivalIngameTutorialStep::TutorialCompleted);
-    if (lessons.exterminationIngameStep == ExterminationIngameTutorialStep::ShowInfoCloud)
-        lessons.exterminationIngameStep.Change(ExterminationIngameTutorialStep::TutorialCompleted);
-    if (lessons.powerRechargerTutorialStep == PowerRechargerTutorialStep::ShowArrow)
-        lessons.powerRechargerTutorialStep.Change(PowerRechargerTutorialStep::TutorialCompleted);
+    lessons.powerRechargerTutorialStep.changed.Add(nullptr, [](PowerRechargerTutorialStep step) {
+        GameGUI::ShowUse(GameGUI::PowerRecharger, step == PowerRechargerTutorialStep::ShowArrow);
+    });
+    lessons.boostTutStep.changed.Add(nullptr, [](BoostTutStep step) {
+        GameGUI::ShowUse(GameGUI::CrystalBullet, step == BoostTutStep::ShowIndicator);
+    });
+}
+
+void LevelTutorials::Hear(Happened what, bool counts) {
+    if (what == Happened::HuntBegan && !counts && !TutorialManager::IsAllDone()) Begin(Level::MissionType());
+    if (what == Happened::ItemPressed &&
+        global<TutorialManager>().powerRechargerTutorialStep == PowerRechargerTutorialStep::ShowArrow)
+        LetUseRecharger();
+    if (what == Happened::HeatRanOut && !Level::IsMatch() && TutorialManager::IsMainDone() && !KnowsRecharger())
+        ShowRecharger();
+    // Who left before it was told hears it in the next level.
+    if (what == Happened::HuntOver) CoroutineManager::StopC(global<WaitingToTell>().run);
 }
 
 }

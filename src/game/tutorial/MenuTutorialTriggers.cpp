@@ -10,7 +10,6 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
-#include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 
@@ -21,29 +20,9 @@ namespace game {
 namespace {
 
 void GoOnOnMap() {
-    using enum TutorialStep;
-    const auto moveTo = [](TutorialStep step) {
-        TutorialManager::ChangeStep(step);
-        MenuControl::Instance()->RefreshCurrentPane();  // it may have a new pin
-    };
-    switch (global<TutorialManager>().step) {
-    case GoToStageMenu:
-    case BuyFirstGun:  // who left the armory without the rifle
-        return moveTo(GoToArmory);
-    case GoBackToStage:
-        if (MenuControl::Instance()->firstStep != GoBackToStage)  // else the menu opened here
-            AnalyticsHelper::StepEvent("tutorial_menu1_close_armory");
-        return moveTo(PlayMainContract);
-    case InfraCompleted: moveTo(BossUnlocked); [[fallthrough]];
-    case BossUnlocked: return AnalyticsHelper::RestartTimer(TimeType::Step);
-    case GoToUpgradeWeapon:
-    case UpgradeWeapon: return moveTo(BossUnlocked);
-    case GoBackToStage2: moveTo(BossHunt2); [[fallthrough]];
-    case BossHunt2: return AnalyticsHelper::StepEvent("tutorial_menu2_close_armory");
-    case BossCompleted: return moveTo(LootBoxRewardPopup);
-    case OpenLootBox: return moveTo(GoToCratesShop);
-    default: return;
-    }
+    const TutorialStep before = global<TutorialManager>().step;
+    Lesson::Tell(Happened::MapRests);
+    if (global<TutorialManager>().step != before) MenuControl::Instance()->RefreshCurrentPane();  // perhaps a new pin
 }
 
 bool CanClaimBounty() {
@@ -66,12 +45,12 @@ void BeginSmallOne(PaneType pane) {
     if (pane == PaneType::Main) {
         if (tutorial.achievementTutStep <= AchievementsTutStep::OpenAchievemenents &&
             !PlayerData::Prefs().tutorialProgress.achievementsClaimed && CanClaimBounty())
-            tutorial.achievementTutStep.Change(AchievementsTutStep::OpenAchievemenents, true);
+            tutorial.achievementTutStep.Change(AchievementsTutStep::OpenAchievemenents);
     } else if (pane == PaneType::Stage) {
         if (TutorialManager::NewMapTutorialCondition())
             tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::ShowArrowGlow);
         else if (tutorial.dailyQuestTutStep <= DailyQuestTutStep::OpenDailyQuest && CanClaimDailyMission())
-            tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::OpenDailyQuest, true);
+            tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::OpenDailyQuest);
     }
 }
 
@@ -79,9 +58,9 @@ void BeginSmallOne(PaneType pane) {
 void StepBack() {
     auto& tutorial = global<TutorialManager>();
     if (tutorial.achievementTutStep == AchievementsTutStep::OpenAchievemenents)
-        tutorial.achievementTutStep.Change(AchievementsTutStep::NotTrigerred, true);
+        tutorial.achievementTutStep.Change(AchievementsTutStep::NotTrigerred);
     if (tutorial.dailyQuestTutStep == DailyQuestTutStep::OpenDailyQuest)
-        tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::NotTrigerred, true);
+        tutorial.dailyQuestTutStep.Change(DailyQuestTutStep::NotTrigerred);
     if (tutorial.mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow)
         tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::NotTrigerred);
     const EnergyTutStep energy = tutorial.energyTutStep;

@@ -4,7 +4,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
-#include "game/ui/Popup.h"
+#include "game/ui/PopupManager.h"
 
 namespace game {
 
@@ -44,7 +44,8 @@ void TellOnce(const char* event, Flag isTold) {
 
 }
 
-void FollowPopup(const Ref<Popup>& popup) {
+void FollowPopup() {
+    const Ref<Popup> popup = PopupManager::Instance()->GetTopPopup();
     const PopupStep* step = FindStep();
     if (!popup || !step) return;
     if (step->isOpenedTold != step->isCancelTold) TellOnce(step->opened, step->isOpenedTold);

@@ -2,14 +2,8 @@
 // that opened it when the popup closes without leading on.
 #pragma once
 
-#include "engine/core/Object.h"
-
 namespace game {
 
-using namespace engine;
-
-class Popup;
-
-void FollowPopup(const Ref<Popup>& popup);  // of the present step, if it has one; none: nothing opened
+void FollowPopup();  // the one on top, if the present step has one
 
 }

@@ -8,7 +8,8 @@
 #include "game/foundation/MenuInput.h"
 #include "game/foundation/TimeManager.h"
 #include "game/menu/MenuControl.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/PlayerData.h"
+#include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialBlend.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
@@ -77,6 +78,28 @@ std::vector<Ref<Rectangle>> FindPlaces(const std::vector<TutorialElementID>& ele
     return places;
 }
 
+// The boss comes all the same, and it can be tried again.
+bool IsSecondHuntLost() {
+    return TutorialManager::CurrentStep(TutorialStep::BossUnlocked) &&
+           PlayerData::GetTierProgress(1).tierStoryMissionNo == 2;
+}
+
+// What is told would hide what there is to see.
+bool IsCoveredBy(Happened what) {
+    const auto& lessons = global<TutorialManager>();
+    switch (what) {
+    case Happened::FightBegan:
+    case Happened::RifleShown: return true;
+    case Happened::ScopeOpened:
+        return lessons.step == TutorialStep::ShowIngameBossInfo ||
+               lessons.survivalIngameStep == SurvivalIngameTutorialStep::ShowInfoCloud ||
+               lessons.exterminationIngameStep == ExterminationIngameTutorialStep::ShowInfoCloud;
+    case Happened::ScopeClosed: return lessons.step == TutorialStep::InfraAimAtLung;
+    case Happened::ResultShown: return lessons.step == TutorialStep::QTETapPhase;
+    default: return false;
+    }
+}
+
 // What asks for a press anywhere.
 Ref<Rectangle> FindPressLine() {
     const Ref<Popup> top = FindTopPopup();
@@ -101,14 +124,18 @@ void TutorialController::Created() {
         {"Boost", &StepOf<&T::boostTutStep>},
         {"MapUnlocked", &StepOf<&T::mapUnlockedStep>},
         {"PowerRecharger", &StepOf<&T::powerRechargerTutorialStep>},
-        {"HuntLost", [] { return int(Lesson::IsHuntLost()); }},
-        {"Main", [] { return int(global<TutorialManager>().step); }},
+        {"HuntLost", [] { return int(IsSecondHuntLost()); }},
+        {"Main", [] { return global<TutorialManager>().step.Number(); }},
     };
     for (const auto& [file, presentStep] : files) tutorials.push_back({ReadTutorialSteps(file), presentStep});
     clouds.push_back({element});
     element->Owner().SetActive(false);
     tutorialBlend->Show({});
-    global<TutorialManager>().StepChangedEvent.Add(this, [this](TutorialStep) {
+    global<Lesson::Events>().told.Add([](Happened what) {
+        if (IsCoveredBy(what)) DisableActiveTutorialElements();
+        if (what == Happened::RifleSeen) TutorialManager::RefreshStep();
+    });
+    global<TutorialManager>().step.changed.Add(this, [this](TutorialStep) {
         hidden = nullptr;
         beginsAnew = true;
     });

@@ -8,10 +8,13 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Phase.h"
 #include "game/modes/MissionRequirements.h"
-#include "game/moments/QTEManager.h"
+#include "game/pages/map/StagePane.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/tutorial/LevelTutorials.h"
+#include "game/tutorial/MenuTutorials.h"
+#include "game/tutorial/Moves.h"
 
 template game::TutorialManager& engine::global<game::TutorialManager>();
 
@@ -33,7 +36,7 @@ constexpr TutorialStep forcedSaveSteps[] = {TutorialStep::InfraAimAtLung, Tutori
                                             TutorialStep::ClaimDailyReward};
 
 // By event.
-constexpr SideTutorialRules sideTutorials[] = {
+constexpr CourseRules sideTutorials[] = {
     {TutorialCompleteEvent::AchievementsTutorial, 3, 3, "0003"},
     {TutorialCompleteEvent::WantedTutorial, 2, 2, "012"},
     {TutorialCompleteEvent::UnlockedNewMap, -1, -1, ""},
@@ -48,6 +51,7 @@ constexpr SideTutorialRules sideTutorials[] = {
     {TutorialCompleteEvent::BoostTutorial, 4, 4, "0111666"},
     {TutorialCompleteEvent::MapUnlockedTutorial, 1, 1, "022"},
     {TutorialCompleteEvent::PowerRechargerTutorial, 4, 4, "0000666"},
+    {TutorialCompleteEvent::Count, -1, -1, ""},
 };
 
 // Who has paid for a rifle and begins anew, on another device, say, has learnt it all before.
@@ -61,6 +65,19 @@ void SkipForBuyer(int, bool) {
                             PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, fitting.value_or(firstRifle)));
     TutorialManager::ChangeStep(TutorialStep::MainTutorialFinished);
     PlayerPrefsController::ForceSavePrefs();
+}
+
+void Hear(Happened what) {
+    if (what == Happened::MatchBegan) {  // who plays those needs no lesson
+        TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
+        return TutorialManager::SkipTriggeredTutorials();
+    }
+    if (what == Happened::BountyClaimed) TutorialManager::ReportClaim();
+    if (what == Happened::MapOpened && !TutorialManager::HasCompleted(TutorialCompleteEvent::UnlockedNewMap))
+        TutorialManager::TutorialEventCompleted(TutorialCompleteEvent::UnlockedNewMap);
+    const bool counts = FollowMoves(what);
+    MenuTutorials::Hear(what, counts);
+    LevelTutorials::Hear(what, counts);
 }
 
 // Each side tutorial with its step in the saved state.
@@ -83,21 +100,21 @@ template<class Visit> void ForEachSideTutorial(TutorialProgress& saved, Visit vi
 
 }
 
-int SideTutorialRules::GetSavedStep(int step) const {
+int CourseRules::GetSavedStep(int step) const {
     if (step < 0 || step >= int(savedSteps.size())) return 0;
     const char saved = savedSteps[std::size_t(step)];
     return saved == 'A' ? 10 : saved - '0';
 }
 
-const SideTutorialRules& GetRules(TutorialCompleteEvent event) { return sideTutorials[int(event)]; }
+const CourseRules& GetRules(TutorialCompleteEvent event) { return sideTutorials[int(event)]; }
 
-void ReportSideStep(const SideTutorialRules& rules, int step) {
+void ReportStep(const CourseRules& rules, int step) {
     if (step >= rules.completedFrom && step <= rules.completedTo) TutorialManager::TutorialEventCompleted(rules.event);
 }
 
 void TutorialManager::ChangeStep(TutorialStep newStep) {
     if (newStep == global<TutorialManager>().step) return;
-    global<TutorialManager>().step = newStep;
+    global<TutorialManager>().step.Set(newStep);
     RefreshStep();
 }
 
@@ -105,17 +122,10 @@ void TutorialManager::ChangeStep(TutorialStep newStep, float delay) {
     CoroutineManager::RunDelayed(delay, {nullptr, [newStep] { ChangeStep(newStep); }});
 }
 
-void TutorialManager::PassHunt() {
-    using enum TutorialStep;
-    if (IsBetween(NotStarted, QTEWellDone)) ChangeStep(ShowDailyReward);
-    else if (IsBetween(WaitForMissionLoad, InfraAimAtLung)) ChangeStep(InfraCompleted);
-    else if (IsBetween(WaitForBossLoad, ShowIngameBossInfo)) ChangeStep(BossCompleted);
-}
-
 void TutorialManager::RefreshStep() {
     auto& tutorial = global<TutorialManager>();
     const TutorialStep step = tutorial.step;
-    tutorial.StepChangedEvent.Raise(step);
+    tutorial.step.changed.Raise(step);
     if (std::ranges::find(forcedSaveSteps, step) != std::end(forcedSaveSteps)) PlayerPrefsController::ForceSavePrefs();
 }
 
@@ -133,18 +143,12 @@ bool TutorialManager::IsAllDone() {
     return tutorial.completedEvents.size() >= std::size_t(TutorialCompleteEvent::Count) &&
            tutorial.step >= TutorialStep::TutorialFinished;
 }
-bool TutorialManager::IsQTETutActive() {
-    const auto fight = QTEManager::Instance();
-    return IsBetween(TutorialStep::ShowQTEInfoPopup, TutorialStep::QTEWellDone) &&
-           (!fight || fight->QtePossibleToWin());
-}
 bool TutorialManager::IsUpgradePart() {
     return IsBetween(TutorialStep::GoToUpgradeWeapon, TutorialStep::ConfirmWeaponUpgrade);
 }
 bool TutorialManager::NewMapTutorialCondition() {
-    const PrefsContainer& prefs = PlayerPrefsController::Prefs();
     return global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::NotTrigerred &&
-           prefs.latestTier == 2 && prefs.tierProgress[1].tierBossMissionNo == 1;
+           StagePane::IsSecondMapNew();
 }
 bool TutorialManager::HasCompleted(TutorialCompleteEvent event) {
     const auto& events = global<TutorialManager>().completedEvents;
@@ -155,14 +159,14 @@ void TutorialManager::TutorialEventCompleted(TutorialCompleteEvent event) {
     auto& tutorial = global<TutorialManager>();
     if (!HasCompleted(event)) tutorial.completedEvents.push_back(event);
     if (tutorial.completedEvents.size() >= std::size_t(TutorialCompleteEvent::Count))
-        tutorial.step = TutorialStep::TutorialFinished;
+        tutorial.step.Set(TutorialStep::TutorialFinished);
     PlayerPrefsController::QuickSavePrefs();
 }
 
 void TutorialManager::ReportClaim() { PlayerPrefsController::Prefs().tutorialProgress.achievementsClaimed = true; }
 
 TutorialStep TutorialManager::GetSavedStep() {
-    const int step = int(global<TutorialManager>().step);
+    const int step = global<TutorialManager>().step.Number();
     if (TutorialStep(step) == TutorialStep::ClaimDailyReward && DailyManager::CanCollectDaily())
         return TutorialStep::ShowDailyReward;  // what he hasn't taken is offered again
     for (const Resume& resume : saveStates)
@@ -180,7 +184,7 @@ void TutorialManager::Save(TutorialProgress& progress) {
 void TutorialManager::Load(TutorialProgress progress) {
     auto& tutorial = global<TutorialManager>();
     tutorial.completedEvents = progress.completedEvents;
-    tutorial.step = progress.step;
+    tutorial.step.Set(progress.step);
     ForEachSideTutorial(progress, [](auto& side, auto saved) { side.Set(saved); });
 }
 
@@ -202,7 +206,7 @@ void TutorialManager::ResetTriggerProgress() {
 void TutorialManager::DebugSetStep(TutorialStep newStep) {
     constexpr WeaponType rifles = WeaponType::SniperRifle;
     constexpr int firstRifle = 2;
-    global<TutorialManager>().step = newStep;
+    global<TutorialManager>().step.Set(newStep);
     if (newStep >= TutorialStep::GoBackToStage) {
         for (OwnedGunData& gun : *PlayerPrefsController::Prefs().GetGuns(rifles)) gun = OwnedGunData(rifles, gun.gunID);
         PlayerData::BuyWeapon(rifles, firstRifle);
@@ -217,16 +221,22 @@ void TutorialManager::Init() {
     if (tutorial.loaded) return;
     tutorial.loaded = true;
     global<SpecialOffers::Events>().rifleBought.Add(&SkipForBuyer);
+    global<Lesson::Events>().told.Add(&Hear);
+    LevelTutorials::Init();
+    MenuTutorials::Init();
+    auto& state = global<PlayerPrefsController::Events>();
+    state.willWrite.Add(nullptr, [] { Save(PlayerPrefsController::Prefs().tutorialProgress); });
+    state.wasReplaced.Add(nullptr, [] { TakeOver(PlayerPrefsController::Prefs().tutorialProgress); });
     const PrefsContainer& prefs = PlayerPrefsController::Prefs();
     Load(prefs.tutorialProgress);
-    if (tutorial.step == TutorialStep::GoToMainMenu) tutorial.step = TutorialStep::ShowDailyReward;
+    if (tutorial.step == TutorialStep::GoToMainMenu) tutorial.step.Set(TutorialStep::ShowDailyReward);
     if (tutorial.step > TutorialStep::QTEWellDone) return;
 
     // What was won counts, whatever the step says: a restart would take it away.
     const TierProgress& tier = prefs.tierProgress[0];
     if (prefs.latestTier > 1 || tier.tierStoryMissionNo > 3 || tier.tierBossMissionNo > 2)
-        tutorial.step = TutorialStep::MainTutorialFinished;
-    else if (tier.tierStoryMissionNo > 1) tutorial.step = TutorialStep::ShowDailyReward;
+        tutorial.step.Set(TutorialStep::MainTutorialFinished);
+    else if (tier.tierStoryMissionNo > 1) tutorial.step.Set(TutorialStep::ShowDailyReward);
     else RestartTutorial();
 }
 

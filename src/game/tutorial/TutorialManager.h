@@ -6,28 +6,26 @@
 
 #include "engine/core/Global.h"
 #include "game/player/TutorialProgress.h"
-#include "game/tutorial/SideTutorial.h"
+#include "game/tutorial/Course.h"
 
 namespace game {
 
 struct TutorialManager {
-    TutorialStep step = TutorialStep::NotStarted;
-    Event<TutorialStep> StepChangedEvent;
+    Course<TutorialStep> step{TutorialCompleteEvent::Count};  // of the first-run lesson
 
-    SideTutorial<WantedTutorialStep> wantedStep{TutorialCompleteEvent::WantedTutorial};
-    SideTutorial<DailyHuntTutorialStep> dailyHuntStep{TutorialCompleteEvent::DailyHuntTutorial};
-    SideTutorial<SurvivalMenuTutorialStep> survivalMenuStep{TutorialCompleteEvent::SurvivalMenuTutorial};
-    SideTutorial<SurvivalIngameTutorialStep> survivalIngameStep{TutorialCompleteEvent::SurvivalIngameTutorial};
-    SideTutorial<ExterminationMenuTutorialStep> exterminationMenuStep{TutorialCompleteEvent::ExterminationMenuTutorial};
-    SideTutorial<ExterminationIngameTutorialStep> exterminationIngameStep{
-        TutorialCompleteEvent::ExterminationIngameTutorial};
-    SideTutorial<AchievementsTutStep> achievementTutStep{TutorialCompleteEvent::AchievementsTutorial};
-    SideTutorial<DailyQuestTutStep> dailyQuestTutStep{TutorialCompleteEvent::DailyQuestTutorial};
-    SideTutorial<EnergyTutStep> energyTutStep{TutorialCompleteEvent::EnergyTutorial};
-    SideTutorial<LevelupTutStep> levelUpTutStep{TutorialCompleteEvent::LeveulUpTutorial};
-    SideTutorial<BoostTutStep> boostTutStep{TutorialCompleteEvent::BoostTutorial};
-    SideTutorial<MapUnlockedTutorialStep> mapUnlockedStep{TutorialCompleteEvent::MapUnlockedTutorial};
-    SideTutorial<PowerRechargerTutorialStep> powerRechargerTutorialStep{TutorialCompleteEvent::PowerRechargerTutorial};
+    Course<WantedTutorialStep> wantedStep{TutorialCompleteEvent::WantedTutorial};
+    Course<DailyHuntTutorialStep> dailyHuntStep{TutorialCompleteEvent::DailyHuntTutorial};
+    Course<SurvivalMenuTutorialStep> survivalMenuStep{TutorialCompleteEvent::SurvivalMenuTutorial};
+    Course<SurvivalIngameTutorialStep> survivalIngameStep{TutorialCompleteEvent::SurvivalIngameTutorial};
+    Course<ExterminationMenuTutorialStep> exterminationMenuStep{TutorialCompleteEvent::ExterminationMenuTutorial};
+    Course<ExterminationIngameTutorialStep> exterminationIngameStep{TutorialCompleteEvent::ExterminationIngameTutorial};
+    Course<AchievementsTutStep> achievementTutStep{TutorialCompleteEvent::AchievementsTutorial};
+    Course<DailyQuestTutStep> dailyQuestTutStep{TutorialCompleteEvent::DailyQuestTutorial};
+    Course<EnergyTutStep> energyTutStep{TutorialCompleteEvent::EnergyTutorial};
+    Course<LevelupTutStep> levelUpTutStep{TutorialCompleteEvent::LeveulUpTutorial};
+    Course<BoostTutStep> boostTutStep{TutorialCompleteEvent::BoostTutorial};
+    Course<MapUnlockedTutorialStep> mapUnlockedStep{TutorialCompleteEvent::MapUnlockedTutorial};
+    Course<PowerRechargerTutorialStep> powerRechargerTutorialStep{TutorialCompleteEvent::PowerRechargerTutorial};
 
     std::vector<TutorialCompleteEvent> completedEvents;
     bool loaded = false;           // the saved progress has been taken over
@@ -38,7 +36,6 @@ struct TutorialManager {
 
     static void ChangeStep(TutorialStep newStep);
     static void ChangeStep(TutorialStep newStep, float delay);
-    static void PassHunt();     // on to what follows the hunt that it stands in
     static void RefreshStep();  // tells the present step again, to show its overlay once more
 
     static bool StepIsDone(TutorialStep wanted);
@@ -46,8 +43,7 @@ struct TutorialManager {
     static bool IsBetween(TutorialStep start, TutorialStep end);  // both included
     static bool IsMainDone();
     static bool IsAllDone();
-    static bool IsQTETutActive();  // the close fight is explained, and can be won
-    static bool IsUpgradePart();   // part upgrades are free
+    static bool IsUpgradePart();  // part upgrades are free
     static bool HasCompleted(TutorialCompleteEvent event);
     static bool NewMapTutorialCondition();  // the second map has just opened, and nobody has pointed at it
 

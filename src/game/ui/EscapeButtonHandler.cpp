@@ -4,7 +4,7 @@
 #include "engine/input/Input.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/SingleInstances.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 
 namespace game {
 
@@ -34,9 +34,7 @@ void EscapeButtonHandler::Deregister(IEscapeBackable& item) { global<EscapeButto
 
 void EscapeButtonHandler::EscapePressed() {
     if (!global<Global>().InputEnabled()) return;
-    SideTutorial<EnergyTutStep>& energyStep = global<TutorialManager>().energyTutStep;
-    if (energyStep == EnergyTutStep::GoBack) energyStep.Change(EnergyTutStep::TutorialCompleted);
-
+    Lesson::Tell(Happened::BackPressed);
     if (const Ref<IEscapeBackable> newest = global<EscapeButtonHandler>().backStack.Newest())
         newest->EscapeButtonAction();
 }

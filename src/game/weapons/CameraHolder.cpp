@@ -5,15 +5,14 @@
 #include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
 #include "game/foundation/Ground.h"
-#include "game/hud/GameGUI.h"
 #include "game/level/Level.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
 
 DESCRIBE(CameraHolder, Component) {
-    FIELDS(fpsCloseDistanceCamera, fakeFPSCam, postgameMapCamera, minfovFix, maxfovFix, minPosFix, maxPosFix, posCurve,
-           fovCurve);
+    FIELDS(fpsCloseDistanceCamera, fakeFPSCam, postgameMapCamera, display, minfovFix, maxfovFix, minPosFix, maxPosFix,
+           posCurve, fovCurve);
     OPERATIONS(EnableGUICam, DisableGUICam, EnableReplacementShader, DisableReplacementShader);
 }
 
@@ -27,12 +26,6 @@ void Centre(const Ref<Camera>& camera) {
     if (!camera) return;
     camera->Owner().at = {};
     camera->Owner().turn = {};
-}
-
-void SwitchGUI(bool isOn) {
-    const auto gui = GameGUI::Instance();
-    const auto canvas = gui ? gui->Owner().GetAbove<Canvas>() : nullptr;
-    if (canvas) canvas->SetEnabled(isOn);
 }
 
 }
@@ -77,8 +70,12 @@ void CameraHolder::ResetGameCamera() {
     Centre(gunViewCamera);
 }
 
-void CameraHolder::EnableGUICam() { SwitchGUI(true); }
-void CameraHolder::DisableGUICam() { SwitchGUI(false); }
+void CameraHolder::EnableGUICam() {
+    if (display) display->SetEnabled(true);
+}
+void CameraHolder::DisableGUICam() {
+    if (display) display->SetEnabled(false);
+}
 
 void CameraHolder::ShowPostgameMapCamera() {
     if (postgameMapCamera) postgameMapCamera->SetActive(true);

@@ -44,6 +44,7 @@ private:
 
     Ref<Camera> fakeFPSCam;
     Ref<Object> postgameMapCamera;
+    Ref<Canvas> display;  // over what the others show
     float minfovFix = 0.9f, maxfovFix = 0.9f;
     Vec3 minPosFix, maxPosFix;
     Curve posCurve, fovCurve;  // of the scope's camera, over the range of zooms

@@ -7,8 +7,8 @@
 #include "game/content/ModificatorsManager.h"
 #include "game/content/SensitivityData.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/level/Level.h"
-#include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CamSway.h"
@@ -204,7 +204,7 @@ void FPSController::LookBack(Quat startRot, float startAngle, float t) {
 void FPSController::SetGunVisible(bool visible) {
     const auto cameras = Level::Current()->cameras;
     if (!cameras->gunViewCamera) return;
-    const bool isInHand = cameras->GetFPSCam()->IsEnabled() && !QTEManager::IsActive();
+    const bool isInHand = cameras->GetFPSCam()->IsEnabled() && Phase::Now() != LevelPhase::CloseFight;
     cameras->gunViewCamera->SetEnabled(visible && isInHand);
 }
 

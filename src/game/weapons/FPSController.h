@@ -17,6 +17,7 @@ public:
     bool Noise = false;                    // the gun sways
     Ref<Object> weaponHolder;              // the hero's; directions are measured from it
     Ref<CamSway> swayController;
+    bool isOnAnimal = false;  // told by EnemyDetect
 
     void RefreshSensitivity();
     void Aim(Vec2 direction);         // a finger's way in this frame, in tenths of an inch; down is positive

@@ -5,12 +5,11 @@
 #include "engine/draw/Camera.h"
 #include "engine/program/Device.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/hud/Crosshair.h"
-#include "game/hud/GameGUI.h"
+#include "game/foundation/Phase.h"
 #include "game/level/Level.h"
-#include "game/moments/QTEManager.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/Crosshair.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/WeaponShootHelper.h"
@@ -55,7 +54,7 @@ Sequence GunController::LoadGun(WeaponStats equippedGun) {
 }
 
 void GunController::Shoot() {
-    if (!CurrentGun || QTEManager::IsActive()) return;
+    if (!CurrentGun || Phase::Now() == LevelPhase::CloseFight) return;
     ModeAnalytics::ShootEvent();
     CurrentGun->TryShoot();
     timeZoom = global<Clock>().realTime;
@@ -77,8 +76,7 @@ void GunController::ToggleZoom() {
 
 Sequence GunController::ZoomSoon() {
     co_await Until([this] { return CanZoomNow(); });
-    // A lesson may have greyed the button meanwhile: it goes on from the scope that is open.
-    if (GameGUI::GetElementState(GameGUI::Zoom)) ToggleZoom();
+    if (isZoomOffered) ToggleZoom();  // else a lesson goes on from the scope that is open
 }
 
 void GunController::ForgetZoom() {
@@ -112,8 +110,7 @@ void GunController::ZoomAdjust(float value) { ZoomWithJoystick(value); }
 bool GunController::ZoomWithJoystick(float delta) { return !CurrentGun || CurrentGun->ZoomWithJoystick(delta); }
 
 Vec2 GunController::GetShootPosition(ZoomStatus zoomStatus) const {
-    const auto gui = GameGUI::Instance();
-    if (gui && gui->GetCrosshair()) return gui->GetCrosshair()->GetShootPosition(zoomStatus);
+    if (crosshair) return crosshair->GetShootPosition(zoomStatus);
     const Device& device = global<Device>();
     return Vec2{float(device.width), float(device.height)} * 0.5f;
 }

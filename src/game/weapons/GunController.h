@@ -7,11 +7,15 @@
 
 namespace game {
 
+class Crosshair;
+
 class GunController : public Component, public IReset {
 public:
     static Ref<GunController> Instance();  // the player's; none where no level is
     Ref<Weapon> CurrentGun;
     bool ZoomEnabled = true;
+    bool isZoomOffered = true;  // told by its button: a lesson may grey it
+    Ref<Crosshair> crosshair;
     Curve zoomFovCurve;  // the view's angle by the zoom
 
     Sequence LoadGun(WeaponStats equippedGun);

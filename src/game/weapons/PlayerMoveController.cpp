@@ -4,7 +4,6 @@
 #include "game/audiovisual/WalkSoundPlayer.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Ground.h"
-#include "game/hud/GameGUI.h"
 #include "game/level/Level.h"
 #include "game/weapons/PlayerMove.h"
 
@@ -80,13 +79,12 @@ void PlayerMoveController::PlaySteps(float pace) {
 void PlayerMoveController::MoveStop() {
     moveLeft = moveRight = false;
     PlaySteps(0);
-    GameGUI::EnableGUIElements();
-    BlockMoveButton();
+    global<Events>().onStopped.Raise();
 }
 
 void PlayerMoveController::BlockMoveButton() const {
-    if (maxRight) GameGUI::DisableGUIElement(GameGUI::MoveRight);
-    if (maxLeft) GameGUI::DisableGUIElement(GameGUI::MoveLeft);
+    if (maxRight) global<Events>().onBlocked.Raise(1);
+    if (maxLeft) global<Events>().onBlocked.Raise(-1);
 }
 
 void PlayerMoveController::DisableMove() {

@@ -18,6 +18,10 @@ class WalkSoundPlayer;
 class PlayerMoveController : public Component, public ITime, public IReset {
 public:
     static Ref<PlayerMoveController> Instance();  // the player's; none where no level is
+    struct Events {                               // global<PlayerMoveController::Events>()
+        Event<> onStopped;
+        Event<float> onBlocked;  // that side is used up: -1 or 1
+    };
     Event<float> onPlayerMove;
 
     static Vec3 PlayerPosition();  // where there is none: 0
@@ -30,7 +34,7 @@ public:
     void MoveLeft() { Move(-1); }  // each frame while its button is held
     void MoveRight() { Move(1); }
     bool IsMoving() const { return moveLeft || moveRight; }
-    void BlockMoveButton() const;  // greys the button of a side that is used up
+    void BlockMoveButton() const;  // of a side that is used up
     void DisableMove();
     void EnableMove();
     void ResetToDefault() override;

@@ -6,12 +6,8 @@
 #include "engine/program/Device.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Global.h"
-#include "game/hud/GameGUI.h"
-#include "game/hud/MissionGUIController.h"
 #include "game/level/Level.h"
-#include "game/moments/KillCamManager.h"
-#include "game/moments/QTEManager.h"
-#include "game/tutorial/Lesson.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/CamSway.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -28,16 +24,8 @@ DESCRIBE(Weapon, Component) {
 
 void Weapon::Created() { ResetHandler::Register(*this); }
 
-void Weapon::Enabled() {
-    TimeManager::RegisterItem(Timelines::Global, *this, true);
-    global<QTEManager::Events>().onQTEEnded.Add(this, &Weapon::QTEEnded);
-}
-
-void Weapon::Disabled() {
-    TimeManager::UnregisterItem(Timelines::Global, *this);
-    global<QTEManager::Events>().onQTEEnded.Remove(this, &Weapon::QTEEnded);
-}
-
+void Weapon::Enabled() { TimeManager::RegisterItem(Timelines::Global, *this, true); }
+void Weapon::Disabled() { TimeManager::UnregisterItem(Timelines::Global, *this); }
 void Weapon::Destroyed() { ResetHandler::Unregister(*this); }
 
 void Weapon::Init(const WeaponStats& gun, const Ref<GunController>& itsController, const Ref<FPSController>& itsFPS) {
@@ -60,7 +48,6 @@ void Weapon::Init(const WeaponStats& gun, const Ref<GunController>& itsControlle
     weaponEffects->Init();
     initialized = true;
     global<Events>().InitEvent.Raise();
-    global<KillCamManager::Events>().InitEvent.Raise();
 }
 
 float Weapon::ForScreen(float at4_3, float at16_9) {
@@ -75,7 +62,7 @@ void Weapon::LoadGunData(const WeaponStats& gun) {
     if (fpsController && fpsController->swayController)
         fpsController->swayController->baseSwayAmount =
             (100 - GetStability()) / ModificatorsManager::GetFloat("swayAmount", 100);
-    if (Lesson::IsFirstHunt()) {
+    if (global<Lesson>().isFirstHunt) {
         equippedGun.gunStats.damage = 60;
         equippedGun.gunStats.magazineSize = 1;
         equippedGun.reloadZoomedSpeed *= 0.7f;
@@ -114,13 +101,12 @@ void Weapon::Reset() {
     lastTimeShoot = 0;
     timeElapsed = equippedGun.boltTime + 1;  // the first shot may come at once
     SetState(WeaponState::Idle);
-    GameGUI::EnableAllGUIElements();  // whatever was cut short
+    global<Events>().onHandsFree.Raise();  // whatever was cut short
 }
 
 void Weapon::ResetWeaponState() {
     StopAll();
     wasReset.Raise();
-    if (const auto gui = GameGUI::Instance()) gui->StopScope();
     DisableBlur();
     DeactivateScope();
     zoomed = false;
@@ -170,13 +156,13 @@ Sequence Weapon::IdleSettling() {
 }
 
 void Weapon::WaitForIdle() {
-    if (weaponState == WeaponState::Idle) return GameGUI::EnableAllGUIElements();
+    if (weaponState == WeaponState::Idle) return global<Events>().onHandsFree.Raise();
     Start(IdleWait());
 }
 
 Sequence Weapon::IdleWait() {
     co_await Until([this] { return weaponState == WeaponState::Idle; });
-    GameGUI::EnableAllGUIElements();
+    global<Events>().onHandsFree.Raise();
 }
 
 void Weapon::SetAmmo() {
@@ -187,7 +173,7 @@ void Weapon::SetAmmo() {
 void Weapon::SetAmmoLeft(int rounds) {
     ammoLeftInMagazine = rounds;
     weaponAnimator->Set("AmmoLeft", float(rounds));
-    if (const auto gui = MissionGUIController::Instance(); gui && rounds >= 0) gui->SetAmmo(rounds, clipSize);
+    if (rounds >= 0) global<Events>().onRoundsChanged.Raise(rounds, clipSize);
 }
 
 float Weapon::GetMinimalScale() const { return weaponEffects->GetMinimalScale(equippedGun.scopeSlot); }

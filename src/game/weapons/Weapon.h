@@ -33,10 +33,15 @@ public:
 
     struct Events {  // global<Weapon::Events>()
         SharedEvent<> InitEvent;
-        SharedEvent<> ShootAlertEvent;                            // the enemies heard a shot
+        SharedEvent<> ShootAlertEvent;                            // the enemies hear a shot
         SharedEvent<> PostShoot;                                  // a shot has been handled
+        SharedEvent<int, int> onRoundsChanged;                    // so many are left, of so many
+        SharedEvent<bool> onHandsBusy;                            // true: he may step aside meanwhile
+        SharedEvent<> onHandsFree;                                // for what the weapon's state allows
         SharedEvent<> onScopeEnabledStart, onScopeDisabledStart;  // a zoom begins
+        SharedEvent<float> onScopeNears;                          // the eye's way to it, 0 to 1, in each frame
         SharedEvent<> onScopeEnabled, onScopeDisabled;            // the scope view is on, is off
+        SharedEvent<> onScopeShrinks;                             // until who shows it calls ScopeHasClosed
     };
 
     Event<WeaponState> onWeaponStateChanged;
@@ -56,7 +61,7 @@ public:
     bool HasQueuedZoom() const { return queuedZoom; }
     bool IsScopeOpening() const { return weaponState == WeaponState::ZoomIn || (action && zoomed); }
     bool CanReload() const;
-    void WaitForIdle();  // enables all HUD elements once the weapon is idle
+    void WaitForIdle();  // the hands are free once the weapon is idle
 
     // Firing.
     void TryShoot();
@@ -70,7 +75,8 @@ public:
     bool CanZoom() const;
     bool ZoomChangeSupressed() const;
     bool ZoomWithJoystick(float value);  // true: suppressed, or at a limit
-    void ResetQueuedZoom();
+    void ResetQueuedZoom() { queuedZoom = false; }
+    void ScopeHasClosed();  // the rifle at hand shows in its eyepiece what the scope showed
     void SetCurrentZoom(float zoom);
     void Reload();
 
@@ -104,6 +110,7 @@ public:
     void ForceIdle();
     void QTEShoot();
     void QTEAfterShot();
+    void QTEEnded();
     void PlayPutDownAnim();
     void ForceWeaponDown();
     void PlayPutUpAnim();
@@ -139,7 +146,6 @@ private:
     void SetAmmoLeft(int rounds);
     void LoadGunData(const WeaponStats& gun);
     void WriteGunToAnimator();  // also after the animator has forgotten its parameters
-    void QTEEnded();
     void ApplyTime(float scale);
 
     void Shoot();
@@ -151,7 +157,6 @@ private:
     void ZoomIn();
     void ZoomOut();
     void ActiveZoom();
-    void ScopeHasClosed();  // by the HUD; the rifle at hand shows in its eyepiece what the scope showed
     void DeactivateScope();
     void DisableBlur();
     void ZoomedOutState();
@@ -159,7 +164,6 @@ private:
     void TryQueueZoom();
     void QueueZoom();
     void ForceZoomFov();
-    void ShowQueuedZoom(bool isQueued);
 
     Sequence IdleWait();
     Sequence QueuedZoom();

@@ -8,9 +8,9 @@
 #include "game/audiovisual/SceneLUT.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hud/EnemyDetect.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
+#include "game/weapons/FPSController.h"
 
 namespace game {
 
@@ -50,8 +50,8 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     shootAS->Play();
     global<Events>().onShot.Raise(echo);
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
-    const auto aimed = EnemyDetect::Instance();
-    shotColours = aimed && aimed->IsDetected() ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
+    const auto aim = FPSController::Instance();
+    shotColours = aim && aim->isOnAnimal ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
     BlendColours(0);
     const auto colours = SceneLUT::Instance();
     Stop(blending);

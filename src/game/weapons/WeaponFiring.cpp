@@ -3,15 +3,13 @@
 #include "engine/draw/Camera.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/ModificatorsManager.h"
-#include "game/enemies/AlertManager.h"
 #include "game/enemies/BulletHelper.h"
 #include "game/foundation/Phase.h"
-#include "game/hud/GameGUI.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/Lesson.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/PlayerMoveController.h"
@@ -26,7 +24,7 @@ constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
 
 }
 
-bool Weapon::IsLocked() const { return !Level::HasControl() || Lesson::LocksRifle(); }
+bool Weapon::IsLocked() const { return !Level::HasControl() || global<Lesson>().locksRifle; }
 
 bool Weapon::CanShoot() const {
     if (timeElapsed <= equippedGun.boltTime || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
@@ -86,8 +84,7 @@ void Weapon::HandleShot() {
     if (isReady) return ReloadAtOnce();
     if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
     else ShootAnim();
-    GameGUI::DisableGUIElements({GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger,
-                                 GameGUI::MoveLeft, GameGUI::MoveRight, GameGUI::Zoom, GameGUI::Pause});
+    global<Events>().onHandsBusy.Raise(true);
     WaitForIdle();
     AlertEnemies();
     global<Events>().PostShoot.Raise();
@@ -95,7 +92,6 @@ void Weapon::HandleShot() {
 
 void Weapon::AlertEnemies() {
     if (global<GameStatusHolder>().silentShotActive) return GameStatusHolder::DisableSilentShotBuff();
-    if (const auto alarm = AlertManager::Instance()) alarm->Alert();
     global<Events>().ShootAlertEvent.Raise();
 }
 
@@ -111,7 +107,7 @@ void Weapon::ShootAnim() {
         ZoomOut();
     }
     weaponAnimator->Trigger("Shoot");
-    if (wasZoomed && Lesson::KnowsFight()) QueueZoom();  // else he sees it come
+    if (wasZoomed && global<Lesson>().knowsFight) QueueZoom();  // else he sees it come
 }
 
 void Weapon::KillCamShot() { Phase::Enter(LevelPhase::KillCam); }
@@ -125,7 +121,7 @@ void Weapon::ShootState() { SetState(WeaponState::Shot); }
 void Weapon::BoltState() {
     SetState(WeaponState::Bolt);
     weaponEffects->PlayReloadSound(GetBoltSpeed(), boltActionSoundSample);
-    GameGUI::EnableAllGUIElements();
+    global<Events>().onHandsFree.Raise();
 }
 
 void Weapon::QTEShoot() {

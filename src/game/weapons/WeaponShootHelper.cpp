@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/draw/Renderer.h"
-#include "game/hud/GameGUI.h"
 #include "game/level/Level.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -17,7 +16,6 @@ void WeaponShootHelper::SetScope(int scopeSlot, int scopeID) {
     currentScopeID = scopeID;
     const auto cameras = Level::Current()->cameras;
     if (scope && scope->fakeScopeRenderer) scope->fakeScopeRenderer->values.Set("picture", cameras->fakeScopeRT);
-    if (const auto gui = GameGUI::Instance(); gui && scope) gui->SetScopeBlendTarget(scope->fakeGlass);
     ChangeScopeState(false);
 }
 

@@ -10,6 +10,7 @@ public:
     void SetScope(int scopeSlot, int scopeID);
     void ChangeScopeState(bool isOpening);
     void SetGlassAlpha(float alpha);
+    Ref<MeshRenderer> GetGlass() const { return scope ? scope->fakeGlass : nullptr; }
 
 private:
     std::vector<Ref<Object>> scopePivot;  // by slot

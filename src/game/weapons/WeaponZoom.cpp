@@ -1,14 +1,8 @@
 // The weapon's scope, and its reload.
 #include "engine/animation/Animator.h"
 #include "game/audiovisual/SceneLUT.h"
-#include "game/hud/GUIElement.h"
-#include "game/hud/GameGUI.h"
 #include "game/level/Level.h"
-#include "game/moments/QTEManager.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/LevelTutorials.h"
-#include "game/tutorial/TutorialController.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
@@ -24,11 +18,6 @@ constexpr float zoomOutFov = 48;        // by which the aim is slowed without th
 constexpr float zoomDamp = 0.2f;        // seconds until a new zoom stands
 constexpr float scopeFadeTime = 0.45f;  // seconds
 constexpr float fakeScopeMaxAlpha = 0.8f;
-
-void GreyButtons() {  // while the hands are busy
-    GameGUI::DisableGUIElements(
-        {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger, GameGUI::Zoom, GameGUI::Pause});
-}
 
 Ref<SceneLUT> FindColours() {  // films and close fights have their own
     const auto colours = SceneLUT::Instance();
@@ -63,7 +52,10 @@ void Weapon::SetCurrentZoom(float zoom) {
     if (std::exchange(currentZoom, zoom) != zoom) onZoomChanged.Raise(zoom);
 }
 
-bool Weapon::CanZoom() const { return (Level::HasControl() || Lesson::NeedsScope()) && !Lesson::LocksScope(); }
+bool Weapon::CanZoom() const {
+    const Lesson& lesson = global<Lesson>();
+    return (Level::HasControl() || lesson.needsScope) && !lesson.locksScope;
+}
 
 void Weapon::Zoom() {
     if (!CanZoom()) return;
@@ -79,12 +71,11 @@ void Weapon::Zoom() {
         global<Events>().onScopeEnabledStart.Raise();
         return;
     }
-    ShowQueuedZoom(false);
     Lesson::Tell(Happened::ScopeLeft);
     ZoomOut();
     global<Events>().onScopeDisabledStart.Raise();
     SetState(WeaponState::ZoomOut);
-    GreyButtons();
+    global<Events>().onHandsBusy.Raise(false);
     WaitForIdle();
 }
 
@@ -92,27 +83,23 @@ void Weapon::ZoomIn() {
     SetState(WeaponState::ZoomIn);
     weaponAnimator->Trigger("ZoomIn");
     weaponAnimator->Untrigger("ZoomOut");
-    GreyButtons();
+    global<Events>().onHandsBusy.Raise(false);
     Start(ZoomedWait());
 }
 
 Sequence Weapon::ZoomedWait() {
     co_await Until([this] { return weaponState == WeaponState::Zoomed; });
-    GameGUI::EnableGUIElements();
+    global<Events>().onHandsFree.Raise();
 }
 
-void Weapon::ZoomOut() {
-    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomOut({this, &Weapon::ScopeHasClosed});
-    else DeactivateScope();
-}
+void Weapon::ZoomOut() { global<Events>().onScopeShrinks.Raise(); }
 
 void Weapon::TryQueueZoom() {
-    if (GameGUI::GetElementState(GameGUI::Zoom)) QueueZoom();
+    if (gunController->isZoomOffered && !queuedZoom) QueueZoom();
 }
 
 void Weapon::QueueZoom() {
     queuedZoom = true;
-    ShowQueuedZoom(true);
     Start(QueuedZoom());
 }
 
@@ -123,18 +110,6 @@ Sequence Weapon::QueuedZoom() {
         return !queuedZoom || (isReady && !(player && player->IsMoving()));  // not while he steps aside
     });
     if (queuedZoom) Zoom();
-}
-
-void Weapon::ResetQueuedZoom() {
-    queuedZoom = false;
-    ShowQueuedZoom(false);
-}
-
-void Weapon::ShowQueuedZoom(bool isQueued) {
-    const auto gui = GameGUI::Instance();
-    if (!gui || !gui->GetZoomButton()) return;
-    if (isQueued) gui->GetZoomButton()->Activate();
-    else gui->GetZoomButton()->Deactivate();
 }
 
 void Weapon::GunViewPlayZoomIn() {
@@ -176,7 +151,7 @@ void Weapon::ZoomProgress(float progress, bool isZoomIn) {
     const float wanted = gunController->zoomFovCurve.At(currentZoom);
     weaponEffects->SetBlendAmount(equippedGun.scopeSlot, open);
     desiredFOV = wanted;
-    if (const auto gui = GameGUI::Instance()) gui->UpdateScopeBlend(open);
+    global<Events>().onScopeNears.Raise(open);
     const auto cameras = Level::Current()->cameras;
     cameras->RenderFakeWorld(wanted, currentZoom, open);
     cameras->SetFPSCamFov(Blend(cameras->startFov, wanted, fovCurve.At(open)));
@@ -189,16 +164,13 @@ void Weapon::ZoomedState() {
 }
 
 void Weapon::ActiveZoom() {
-    if (QTEManager::IsActive()) return SetZoomStatus(ZoomStatus::UnZoomed);
-    GameGUI::ShowScope();
+    if (Phase::Now() == LevelPhase::CloseFight) return SetZoomStatus(ZoomStatus::UnZoomed);
     if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);  // no rail in the way
     if (fpsController) fpsController->SetGunVisible(false);
     SetZoomStatus(ZoomStatus::Zoomed);
     ShowColours(LutAnimTypes::Zoomed);
     ForceZoomFov();
-    if (const auto gui = GameGUI::Instance()) gui->GUIScopeZoomIn();
     Lesson::Tell(Happened::ScopeOpened);
-    LevelTutorials::ScopeOpened();
 }
 
 void Weapon::ScopeHasClosed() {
@@ -207,14 +179,13 @@ void Weapon::ScopeHasClosed() {
 }
 
 void Weapon::DeactivateScope() {
-    if (TutorialManager::CurrentStep(TutorialStep::InfraAimAtLung)) TutorialController::DisableActiveTutorialElements();
+    Lesson::Tell(Happened::ScopeClosed);
     SetZoomStatus(ZoomStatus::UnZoomed);
     ShowColours(LutAnimTypes::Normal);
     weaponAnimator->Trigger("ZoomOut");
     Level::Current()->cameras->startFov = baseFOV;
     if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(true);
     if (fpsController) fpsController->SetGunVisible(true);
-    GameGUI::HideScope();
     ZoomedOutState();
 }
 
@@ -235,12 +206,14 @@ void Weapon::ForceZoomFov() {
     Level::Current()->cameras->SetFPSCamFov(desiredFOV);
 }
 
-bool Weapon::ZoomChangeSupressed() const { return !Level::HasControl() || Lesson::LocksZoom(); }
+bool Weapon::ZoomChangeSupressed() const { return !Level::HasControl() || global<Lesson>().locksZoom; }
 
 bool Weapon::ZoomWithJoystick(float value) {
     Lesson::Tell(Happened::KnobTurned);
     if (ZoomChangeSupressed()) return true;
-    const float wanted = currentZoom + Lesson::LimitZoom(value);
+    const Lesson& lesson = global<Lesson>();
+    const float change = lesson.zoomsOnlyIn ? std::max(value, 0.f) : lesson.zoomsOnlyOut ? std::min(value, 0.f) : value;
+    const float wanted = currentZoom + change;
     SetCurrentZoom(Clamp(wanted, minimalZoom, std::max(minimalZoom, GetMaxZoom())));
     return currentZoom != wanted;
 }
@@ -257,7 +230,7 @@ void Weapon::Reload() {
     weaponAnimator->Trigger("Reload");
     SetState(WeaponState::Reload);
     if (wasZoomed) QueueZoom();
-    GreyButtons();
+    global<Events>().onHandsBusy.Raise(false);
     WaitForIdle();
 }
 
@@ -265,7 +238,7 @@ void Weapon::ReloadState() {
     const float speed = GetReloadSpeed();
     weaponAnimator->Set("ReloadSpeedZoomed", speed);
     SetState(WeaponState::Reload);
-    GameGUI::EnableAllGUIElements();
+    global<Events>().onHandsFree.Raise();
     weaponEffects->PlayReloadSound(speed);
 }
 

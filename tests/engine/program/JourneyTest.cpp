@@ -138,6 +138,23 @@ expect Yard/Plank#2.position.1 = 3
     EXPECT_GT(global<Clock>().utc, 1'700'086'400);
 }
 
+TEST_F(JourneyTest, RepeatsStepsAndNumbersTheRounds) {
+    WriteJourney("greet.txt", "greet \"guest {n}\"\n");
+    EXPECT_EQ(Play(R"(
+repeat 2
+    include greet.txt
+    repeat 3
+        greet {n}
+    end
+    greet so{n}
+end
+greet {n}
+)"),
+              "0 ");
+    EXPECT_EQ(TakeNotes(), "hello guest 1 hello 1 hello 2 hello 3 hello so1 "
+                           "hello guest 2 hello 1 hello 2 hello 3 hello so2 hello {n}");
+}
+
 TEST_F(JourneyTest, FailsWithLineExpectationAndWhatWasFound) {
     const struct {
         const char* text;
@@ -153,6 +170,10 @@ TEST_F(JourneyTest, FailsWithLineExpectationAndWhatWasFound) {
         {"wait 1\ngreat friend", "play.txt:2: no word 'great'\n"},
         {"wait \"1", "play.txt:1: a quote has no end\n"},
         {"include play.txt", "play.txt:1: journeys include each other\n"},
+        {"repeat 2\nwait 1", "play.txt:1: repeat has no end\n"},
+        {"repeat 2\nend\nend", "play.txt:3: nothing is repeated here\n"},
+        {"repeat often\nend", "play.txt:1: repeat takes a number, up to 1000\n"},
+        {"repeat 2\nexpect Gate.Gate.opener = {n}\nend", "play.txt:2: expect Gate.Gate.opener = 1\n  it is 0\n"},
         {"expect error smoke\nwait 1", "play.txt:2: wait 1\n  no error came with 'smoke'\n"},
         {"wait 1\ncall Gate:Leave\nwait 1\nwait 2",
          "play.txt:3: wait 1\n  the program was left here, before the journey's end\n"},

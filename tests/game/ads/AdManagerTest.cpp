@@ -81,7 +81,7 @@ TEST_F(AdManagerTest, TheWayBackFromADailyHuntOrAMatchBringsNoInterstitial) {
         Restart();
         global<Settings>().SetText("AdConfig",
                                    R"({"countryGroups": [{"defaultConfig": {"showTriggers": ["trigger_ingame"]}}]})");
-        global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+        global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
         global<TemporaryData>().lastPlayedMission = mode;
         AdManager::Init();
         Frames(150);

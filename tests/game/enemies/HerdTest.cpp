@@ -72,7 +72,7 @@ protected:
     HerdTest() {
         WriteFile("scenes/Field", field);
         GameDataHolder::Init();
-        global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+        global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
         global<Scenes>().Load("Field");
         Reach(LevelPhase::LookOut);
         Frames(3, 0.02);
@@ -537,7 +537,7 @@ TEST_F(HerdTest, ScenesCanTurnAnAnimalAndPutItBack) {
 }
 
 TEST_F(HerdTest, TheFirstMeetingOfANewPlayerDoesNotChangeTheMission) {
-    global<TutorialManager>().step = TutorialStep::TutorialStarted;
+    global<TutorialManager>().step.Set(TutorialStep::TutorialStarted);
     mission.spawns.singleSpawn = {{2, false, {{2}}}};
     FindObject("Routes")->Get<RouteHolder>()->navPointSpawnDict[20] = FindObject("Left")->Get<NavPointRoute>();
     Prepare();

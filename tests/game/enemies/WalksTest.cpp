@@ -34,7 +34,7 @@ protected:
 
     WalksTest() {
         GameDataHolder::Init();
-        global<TutorialManager>().step = TutorialStep::MainTutorialFinished;
+        global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
         WriteFile("scenes/Walks", std::string("- {from: ") + GetParam().second + R"(}
 - {name: Enemies, from: level/Enemies}
 - {name: Level, Level: {}, GameController: {}}

@@ -9,6 +9,8 @@
 #include "game/foundation/Constants.h"
 #include "game/hud/HitInfoCloud.h"
 #include "game/hunt/GameController.h"
+#include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/WeaponEffects.h"
 
 using namespace tests;
@@ -63,6 +65,8 @@ TEST_F(EnemyDetectTest, TheAimedAnimalAndTheShotAtItHaveLooksOfTheirOwn) {
     SceneShaders::Instance()->baseDinoShader = "dissolve";
     Release(3, {-300, 0, 40});
     const auto enemy = Release(3, {0, 0, 40});
+    const auto hunter = NewObject("Hunter")->Add<Fighter>();
+    hunter->aim = hunter->Owner().Add<FPSController>();
     EnemyDetect::Instance()->Init();
     const auto colours = NewObject("Colours")->Add<SceneLUT>();
     const Resource<Texture> shot = Texture::Make(Pixels(1024, 32)), hit = Texture::Make(Pixels(1024, 32));

@@ -153,7 +153,7 @@ TEST_F(MenuControlTest, TheTopBarPaysDiamondsForAVideoThatWasWatchedToItsEnd) {
 }
 
 TEST_F(MenuControlTest, WhoHasWonTheFirstHuntIsShownTheCalendarOnce) {
-    global<TutorialManager>().step = TutorialStep::ShowDailyReward;
+    global<TutorialManager>().step.Set(TutorialStep::ShowDailyReward);
     Open();
     const Ref<Popup> calendar = PopupManager::Instance()->GetTopPopup();
     ASSERT_TRUE(calendar && calendar->type == PopupType::DailyRewards);
@@ -230,11 +230,11 @@ TEST_F(MenuControlTest, OnlyWhoWasInTheArmoryIsReportedToHaveClosedIt) {
     for (const bool wasThere : {true, false}) {
         StartAgain();
         NewObject("Lesson")->Add<MenuTutorialTriggers>();
-        global<TutorialManager>().step = wasThere ? TutorialStep::GoToArmory : TutorialStep::GoBackToStage;
+        global<TutorialManager>().step.Set(wasThere ? TutorialStep::GoToArmory : TutorialStep::GoBackToStage);
         global<Scenes>().Load("Menu", Scenes::Others::Keep);
         Frames(10);
         if (wasThere) {
-            global<TutorialManager>().step = TutorialStep::GoBackToStage;
+            global<TutorialManager>().step.Set(TutorialStep::GoBackToStage);
             Menu().ShowStagePane();
             Frames(10);
         }

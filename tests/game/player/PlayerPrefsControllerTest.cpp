@@ -253,7 +253,7 @@ TEST_F(PlayerPrefsControllerTest, ADamagedTutorialStepNeverRestartsAPlayerWhoHas
     const auto startWith = [&](int storyMission, int latestTier) {
         Prefs().tierProgress[0].tierStoryMissionNo = storyMission;
         Prefs().latestTier = latestTier;
-        global<TutorialManager>().step = TutorialStep::NotStarted;
+        global<TutorialManager>().step.Set(TutorialStep::NotStarted);
         PlayerData::SetGold(777);
         StartAgain();
         return global<TutorialManager>().step;

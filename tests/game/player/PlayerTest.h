@@ -34,7 +34,7 @@ protected:
         global<Global>().dataLoaded = true;
     }
     // Who has not won the first level begins anew with each start.
-    static void PassTutorial() { global<TutorialManager>().step = TutorialStep::MainTutorialFinished; }
+    static void PassTutorial() { global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished); }
     static PrefsContainer& Prefs() { return PlayerData::Prefs(); }
     static std::string SavedText() { return global<Settings>().GetText("PlayerState"); }
 };

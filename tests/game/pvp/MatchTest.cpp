@@ -53,7 +53,7 @@ protected:
         global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(owned));
         PvPMultiplayerClient::Instance()->SearchForGame();
         Wait(40, [] { return Phase::Now() == LevelPhase::Match; });
-        for (const auto& [id, state] : PvPMultiplayerClient::Instance()->GetPlayers())
+        for (const auto& [id, state] : global<Roster>().players)
             if (!state->playerInterface->IsLocalPlayer()) others.push_back(state->playerInterface);
     }
     template<class Condition> void Wait(float seconds, Condition condition) {
@@ -79,7 +79,7 @@ protected:
         bot.Owner().GetBelow<HeroAim>()->Owner().turn = Quat::FromEuler({0, angle, 0});
         bot.ReInitAI();
     }
-    static PlayerState& Own() { return *PvPMultiplayerClient::Instance()->GetLocalPlayer(); }
+    static PlayerState& Own() { return *global<Roster>().GetLocalPlayer(); }
 
     static constexpr int tents = 0, pump = 2, greenhouse = 3;
     std::vector<Ref<PvPPlayer>> others;
@@ -136,11 +136,11 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     EXPECT_EQ(FPSController::Instance()->GetRotationY(),
               PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo())->startYRot);
 
-    global<MatchSettings>().duration -= PvPGameController::Instance()->GetTimeLeft() - 1;
+    global<MatchSettings>().duration -= PvPGameController::Current()->GetTimeLeft() - 1;
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     Wait(5, [] { return Phase::Now() == LevelPhase::Result; });
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
-    EXPECT_EQ(global<GameStatusHolder>().levelCompleted, PvPMultiplayerClient::Instance()->GetOwnRank().wins);
+    EXPECT_EQ(global<GameStatusHolder>().levelCompleted, global<Roster>().GetOwnRank().wins);
     EXPECT_TRUE(PostGameHero::Instance()->Owner().GetBelow<SkinnedRenderer>()) << "his hunter is behind the result";
     Wait(12, [] { return false; });
     EXPECT_TRUE(player.IsDead()) << "nobody comes back after the end";
@@ -148,7 +148,7 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
 }
 
 TEST_F(MatchTest, WhoReadsTheBoardAsHeFallsGetsItAnewWithTheWayBackAndItsPrice) {
-    const Ref<Object> board = MatchScoreWindow::Instance()->Owner().FindChild("Window");
+    const Ref<Object> board = PvPGameController::Current()->board->Owner().FindChild("Window");
     PvPPlayer& player = *PvPPlayer::Local();
     PlayerData::AddItem(Constants::DIAMOND_ID, 1000);
     global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "tab"});
@@ -179,8 +179,8 @@ TEST_F(MatchTest, WithAPadHeAnswersWhetherToLeaveAlsoWhenTheBoardComesBehindTheQ
     };
     press("pad x");
     PvPPlayer::Local()->ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
-    PvPGameController::Instance()->EscapeButtonAction();
-    Wait(3, [] { return MatchScoreWindow::Instance()->Owner().FindChild("Window")->IsActive(); });
+    PvPGameController::Current()->EscapeButtonAction();
+    Wait(3, [] { return PvPGameController::Current()->board->Owner().FindChild("Window")->IsActive(); });
     press("pad a");
     Wait(1, [] { return !PopupManager::Instance()->HasActivePopups(); });
     EXPECT_FALSE(PopupManager::Instance()->HasActivePopups());
@@ -199,7 +199,7 @@ TEST_F(MatchTest, ASceneMayWriteAmongTheKillsAndEndTheMatch) {
     EXPECT_EQ(line->FindChild("Victim")->Get<Label>()->text, "Ben");
     Wait(20, [&] { return !line; });
     EXPECT_FALSE(line);
-    PvPGameController::Instance()->Call("ForceEnd");
+    PvPGameController::Current()->Call("ForceEnd");
     EXPECT_EQ(Phase::Now(), LevelPhase::Ending);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
@@ -217,7 +217,7 @@ TEST_F(MatchTest, NobodyComesBackWhereAnotherStandsLiesOrIsAboutToCome) {
 }
 
 TEST_F(MatchTest, WhoeverComesBackSeesSomebody) {
-    const auto level = PvPGameController::Instance();
+    const auto level = PvPGameController::Current();
     std::set<int> places;
     for (int i = 0; i < 60; ++i) {
         const int place = level->GetSpawnPoint(others[2]->GetMultiPlayerID());
@@ -247,7 +247,7 @@ TEST_F(MatchTest, ABotStaysWithWhomItHasSeenWhoeverHitsIt) {
 
 TEST_F(MatchTest, ABotTakesAimAnewAtWhoFellAndCameBack) {
     PvPPlayer &player = *PvPPlayer::Local(), &bot = *others[0];
-    const auto shots = [&] { return PvPMultiplayerClient::Instance()->GetPlayer(bot.GetMultiPlayerID())->totalShots; };
+    const auto shots = [&] { return global<Roster>().GetPlayer(bot.GetMultiPlayerID())->totalShots; };
     SendTo(player, tents);
     SendTo(bot, greenhouse);
     bot.stats.maxHP = bot.stats.hp = 1000000;
@@ -315,20 +315,20 @@ TEST_F(MatchTest, WhoeverCanBeHitFromAPlaceIsGlimpsedFromIt) {
 }
 
 TEST_F(MatchTest, WhoGetsAsManyPointsLaterStaysBelow) {
-    const auto client = PvPMultiplayerClient::Instance();
-    const auto other = client->GetPlayer(others[2]->GetMultiPlayerID());
+    const Roster& roster = global<Roster>();
+    const auto other = roster.GetPlayer(others[2]->GetMultiPlayerID());
     other->AddScore(PvPLeague::PvPEventPoints::event_kill, 10);
     Frames(1, 0.05);
     Own().AddScore(PvPLeague::PvPEventPoints::event_kill, 10);
     Frames(1, 0.05);
-    EXPECT_EQ(client->GetRanking()[0].player, other);
+    EXPECT_EQ(roster.GetRanking()[0].player, other);
     EXPECT_EQ(FindObject("Standing")->FindChild("Place")->Get<Label>()->text, "2nd");
-    EXPECT_EQ(client->GetOwnRank().place, 1) << "in the end they share it";
+    EXPECT_EQ(roster.GetOwnRank().place, 1) << "in the end they share it";
 }
 
 TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     PvPPlayer& player = *PvPPlayer::Local();
-    const auto level = PvPGameController::Instance();
+    const auto level = PvPGameController::Current();
     PlayerData::SetItem(Constants::DIAMOND_ID, 100);
     const int cost = int(global<MatchSettings>().respawnCost);
     level->InstantRespawnPlayer();
@@ -377,9 +377,10 @@ TEST_F(MatchTest, AFlagThatIsntDrawnLeavesItsPlaceEmpty) {
 
 TEST_F(MatchTest, TheNextMatchBringsOtherHunters) {
     const auto client = PvPMultiplayerClient::Instance();
+    const Roster& roster = global<Roster>();
     std::set<std::string> met;
     const auto meet = [&] {
-        for (const auto& [id, state] : client->GetPlayers())
+        for (const auto& [id, state] : roster.players)
             if (state->isAI) met.insert(state->name);
     };
     meet();
@@ -419,7 +420,7 @@ TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {
     const auto misses = [&] {
         int sum = 0;
         for (const auto& other : others) {
-            const PlayerState& state = *PvPMultiplayerClient::Instance()->GetPlayer(other->GetMultiPlayerID());
+            const PlayerState& state = *global<Roster>().GetPlayer(other->GetMultiPlayerID());
             sum += state.totalShots - state.shotInTarget;
         }
         return sum;

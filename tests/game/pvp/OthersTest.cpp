@@ -77,12 +77,12 @@ protected:
     void FightOff(Liar& liar) {
         global<MatchSettings>().duration = 60;
         Play();
-        const auto client = PvPMultiplayerClient::Instance();
+        const Roster& roster = global<Roster>();
         int frames = 0;
         Wait(80, [&] {
             if (++frames % 2 == 0) liar.Lie();  // more often, the service cuts it off
             if (frames % 40 == 0 && Phase::Now() == LevelPhase::Match)
-                for (const auto& [id, state] : client->GetPlayers())
+                for (const auto& [id, state] : roster.players)
                     if (state->playerInterface && !state->playerInterface->IsLocalPlayer())
                         state->playerInterface->ApplyDamage(DamageType::HeadShot, 1e5f, *PvPPlayer::Local());
             return Phase::Now() == LevelPhase::Result;
@@ -90,17 +90,17 @@ protected:
         EXPECT_EQ(Phase::Now(), LevelPhase::Result);
         EXPECT_TRUE(liar.service.Room()) << "it was cut off, and lied no more";
         EXPECT_GE(frames, 45 * 20) << "it was over too soon";
-        EXPECT_EQ(client->GetPlayers().Count(), 4);
-        EXPECT_EQ(client->GetOwnRank().place, 1);
-        for (const auto& [player, place, wins] : client->GetRanking()) {
-            if (player != client->GetLocalPlayer()) EXPECT_LE(player->score, 100) << player->name;
+        EXPECT_EQ(roster.players.Count(), 4);
+        EXPECT_EQ(roster.GetOwnRank().place, 1);
+        for (const auto& [player, place, wins] : roster.GetRanking()) {
+            if (player != roster.GetLocalPlayer()) EXPECT_LE(player->score, 100) << player->name;
             EXPECT_GE(player->score, 0) << player->name;
             EXPECT_LE(player->playerInterface->stats.maxHP, 10'000) << player->name;
         }
         EXPECT_TRUE(Faults().empty()) << Faults().front();
     }
     static bool HasOwnRecord() {
-        const auto own = PvPMultiplayerClient::Instance()->GetLocalPlayer();
+        const auto own = global<Roster>().GetLocalPlayer();
         return own && !own->isAI && own->playerInterface == PvPPlayer::Local();
     }
 
@@ -117,7 +117,7 @@ TEST_F(OthersTest, WhoLiesSpeaksForNobodyElse) {
     MeetGuest(stranger);
     Play();
     ASSERT_TRUE(HasOwnRecord());
-    const Paragraph name(PvPMultiplayerClient::Instance()->GetPlayer(liar.Actor())->name, {});
+    const Paragraph name(global<Roster>().GetPlayer(liar.Actor())->name, {});
     EXPECT_EQ(name.styles.size(), 1u) << "his name shouts";
 
     liar.Call(liar.CreateObject("PvPPlayerHolder", {}), "InitRPC", {service.Actor(), false});
@@ -161,7 +161,7 @@ TEST_F(OthersTest, NobodyIsHitThroughAWallOrFromWithin) {
     MeetGuest(liar);
     Play();
     PvPPlayer& player = *PvPPlayer::Local();
-    const Ref<PvPPlayer> other = PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor())->playerInterface;
+    const Ref<PvPPlayer> other = global<Roster>().GetPlayer(liar.service.Actor())->playerInterface;
     const Ref<PlayerMove> here = PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo());
     int seen = -1, hidden = -1;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>())
@@ -193,7 +193,7 @@ TEST_F(OthersTest, AHitIsCountedThatIsHeardOfWhenTheOtherStandsElsewhere) {
     Play();
     PvPPlayer& player = *PvPPlayer::Local();
     const int actor = late.service.Actor();
-    const auto shooter = PvPMultiplayerClient::Instance()->GetPlayer(actor);
+    const auto shooter = global<Roster>().GetPlayer(actor);
     const Ref<PlayerMove> there = PlayerSpawnHelper::FindPlace(shooter->playerInterface->GetSpawnPointNo());
     const auto move = [&](bool isSeen) {
         player.ApplyDamage(DamageType::HeadShot, 1e6f, player);
@@ -243,7 +243,7 @@ TEST_F(OthersTest, AMasterKeepsNobodyDownAndHisBotsDieInVain) {
     liar.Hit(player.GetSharedObject());
     Wait(0.5f);
     EXPECT_FALSE(player.IsDead()) << "he can't look round";
-    EXPECT_LE(PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor())->score, 100);
+    EXPECT_LE(global<Roster>().GetPlayer(liar.service.Actor())->score, 100);
 }
 
 TEST_F(OthersTest, WhoLeavesTakesNoTrophiesFromTheWinner) {
@@ -253,7 +253,7 @@ TEST_F(OthersTest, WhoLeavesTakesNoTrophiesFromTheWinner) {
     Play();
     other.service.LeaveRoom();
     Wait(1);
-    EXPECT_EQ(PvPMultiplayerClient::Instance()->GetAvgThrophies(), 200);
+    EXPECT_EQ(global<Roster>().avgTrophies, 200);
 }
 
 TEST_F(OthersTest, WhoAsksForAPlaceAtOnceDoesntGetTheMasters) {
@@ -261,8 +261,7 @@ TEST_F(OthersTest, WhoAsksForAPlaceAtOnceDoesntGetTheMasters) {
     MeetGuest(quick);
     Play();
     std::set<int> places;
-    for (const auto& [id, player] : PvPMultiplayerClient::Instance()->GetPlayers())
-        places.insert(player->playerInterface->GetSpawnPointNo());
+    for (const auto& [id, player] : global<Roster>().players) places.insert(player->playerInterface->GetSpawnPointNo());
     EXPECT_EQ(places.size(), 4u);
     EXPECT_FALSE(places.contains(-1));
 }
@@ -283,7 +282,7 @@ TEST_F(OthersTest, AHitIsCountedThatIsHeardOfAfterTheEnd) {
     other.Settle();
     Wait(1, isOver);
     EXPECT_TRUE(isOver());
-    EXPECT_EQ(PvPMultiplayerClient::Instance()->GetPlayer(actor)->score, 5);
+    EXPECT_EQ(global<Roster>().GetPlayer(actor)->score, 5);
 }
 
 TEST_F(OthersTest, NobodysPointsFallNorChangeOnceHeHasToldTheLast) {
@@ -293,8 +292,8 @@ TEST_F(OthersTest, NobodysPointsFallNorChangeOnceHeHasToldTheLast) {
     global<MatchSettings>().duration = 5;
     Play();
     PvPPlayer& player = *PvPPlayer::Local();
-    const auto own = PvPMultiplayerClient::Instance()->GetLocalPlayer();
-    const auto other = PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor());
+    const auto own = global<Roster>().GetLocalPlayer();
+    const auto other = global<Roster>().GetPlayer(liar.service.Actor());
     const auto tell = [&](int points) {
         liar.Hit(player.GetSharedObject());
         liar.service.Raise(Liar::UpdateScore, {liar.service.Actor(), points});
@@ -318,8 +317,8 @@ TEST_F(OthersTest, WhoFallsBringsPointsToWhoHitHimWhomeverHeNamesButNotAllTheTim
     Liar liar;
     MeetGuest(liar);
     Play();
-    const auto own = PvPMultiplayerClient::Instance()->GetLocalPlayer();
-    const auto other = PvPMultiplayerClient::Instance()->GetPlayer(liar.service.Actor());
+    const auto own = global<Roster>().GetLocalPlayer();
+    const auto other = global<Roster>().GetPlayer(liar.service.Actor());
     const auto fall = [&](int named) {
         Wait(2.5f);
         other->playerInterface->ApplyDamage(DamageType::BodyShot, 1, *PvPPlayer::Local());
@@ -347,9 +346,7 @@ TEST_F(OthersTest, AlliesWhoFallForEachOtherGetLessThanAGoodShot) {
         one.service.Call(one.own, "RespawnAt", {number, service.Time() - 10, 0.0f});
         other.service.Raise(Liar::UpdateScore, {other.service.Actor(), 1000});
     };
-    const auto score = [&](int number) {
-        return PvPMultiplayerClient::Instance()->GetPlayer(allies[number].service.Actor())->score;
-    };
+    const auto score = [&](int number) { return global<Roster>().GetPlayer(allies[number].service.Actor())->score; };
     for (int i = 0; i < 50; ++i) {
         fall(0);
         fall(1);
@@ -507,7 +504,7 @@ TEST_F(OthersTest, WhoComesAfterManyHasANumberOfHisOwn) {
     Wait(2, [this] { return service.Room() != nullptr; });
     first.LeaveRoom();
     Play();
-    EXPECT_EQ(PvPMultiplayerClient::Instance()->GetPlayers().Count(), 4);
+    EXPECT_EQ(global<Roster>().players.Count(), 4);
     EXPECT_TRUE(HasOwnRecord()) << "a bot has it";
 }
 

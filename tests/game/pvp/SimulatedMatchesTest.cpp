@@ -56,7 +56,7 @@ protected:
     static bool IsOwn(int id) { return PvPPlayer::Local()->GetMultiPlayerID() == id; }
 
     PlaceCount& PlaceOf(int id) {
-        const int index = PvPMultiplayerClient::Instance()->GetPlayer(id)->playerInterface->GetSpawnPointNo();
+        const int index = global<Roster>().GetPlayer(id)->playerInterface->GetSpawnPointNo();
         for (const Ref<PlayerMove>& place : FindAll<PlayerMove>())
             if (place->Index == index) places[index].name = place->Owner().name;
         return places[index];
@@ -80,6 +80,7 @@ protected:
         global<PlayerData>().equippedGun =
             std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(GetRifle(like)));
         const auto client = PvPMultiplayerClient::Instance();
+        const Roster& roster = global<Roster>();
         client->SearchForGame();
         Wait(60, [] { return Phase::Now() == LevelPhase::Match; });
         const auto player = PvPPlayer::Local();
@@ -87,7 +88,7 @@ protected:
         player->stats.ResetStats();
         client->Start(Play());
         Wait(200, [] { return Phase::Now() == LevelPhase::Result; });
-        return client->GetOwnRank();
+        return roster.GetOwnRank();
     }
 
     static int Number(const char* variable, int otherwise) {

@@ -1,13 +1,11 @@
-#include "game/tutorial/Lesson.h"
-
-#include "../player/PlayerTest.h"
+#include "game/player/PlayerTest.h"
 #include "online/analytics/Analytics.h"
 
 namespace tests {
 
 class LessonTest : public PlayerTest {
 protected:
-    static TutorialStep& Step() { return global<TutorialManager>().step; }
+    static Course<TutorialStep>& Step() { return global<TutorialManager>().step; }
     static std::string TakeReports() {
         std::string names;
         for (const auto& event : std::exchange(global<online::Analytics>().sent, {}))
@@ -17,35 +15,36 @@ protected:
 };
 
 TEST_F(LessonTest, WhatHappensCountsOnlyAtItsStepAndIsReportedWithItsTime) {
-    Step() = TutorialStep::PlayMainContract;
+    Step().Set(TutorialStep::PlayMainContract);
     TakeReports();
-    EXPECT_FALSE(Lesson::Tell(Happened::CrateEmptied));
+    Lesson::Tell(Happened::CrateEmptied);
     EXPECT_EQ(Step(), TutorialStep::PlayMainContract);
-    EXPECT_TRUE(Lesson::Tell(Happened::HuntOrdered));
-    EXPECT_TRUE(Lesson::Tell(Happened::HuntPrepared));
-    EXPECT_TRUE(Lesson::Tell(Happened::HuntEntered));
+    Lesson::Tell(Happened::HuntOrdered);
+    Lesson::Tell(Happened::HuntPrepared);
+    Lesson::Tell(Happened::HuntEntered);
     EXPECT_EQ(Step(), TutorialStep::ShowMissionObjective);
     EXPECT_EQ(TakeReports(), "tutorial_menu1_hunt(2) tutorial_mission2_enter(1) ");
 }
 
 TEST_F(LessonTest, WhoTriesTheBossAgainIsReportedOnce) {
     for (const char* reports : {"tutorial_menu2_hunt_upgraded(2) ", ""}) {
-        Step() = TutorialStep::BossHunt2;
+        Step().Set(TutorialStep::BossHunt2);
         TakeReports();
-        EXPECT_TRUE(Lesson::Tell(Happened::HuntOrdered));
+        Lesson::Tell(Happened::HuntOrdered);
         EXPECT_EQ(Step(), TutorialStep::WaitForBossLoad);
         EXPECT_EQ(TakeReports(), reports);
     }
 }
 
 TEST_F(LessonTest, AScopeOpenedAgainTellsTheStepAgain) {
-    Step() = TutorialStep::InfraAimAtLung;
+    Step().Set(TutorialStep::InfraAimAtLung);
     int told = 0;
-    global<TutorialManager>().StepChangedEvent.Add(nullptr, [&](TutorialStep) { ++told; });
-    EXPECT_TRUE(Lesson::Tell(Happened::ScopeOpened));
+    global<TutorialManager>().step.changed.Add(nullptr, [&](TutorialStep) { ++told; });
+    Lesson::Tell(Happened::ScopeOpened);
     EXPECT_EQ(told, 1);
-    Step() = TutorialStep::TutorialFinished;
-    EXPECT_FALSE(Lesson::Tell(Happened::ScopeOpened));
+    Step().Set(TutorialStep::TutorialFinished);
+    Lesson::Tell(Happened::ScopeOpened);
+    EXPECT_EQ(told, 1);
 }
 
 }

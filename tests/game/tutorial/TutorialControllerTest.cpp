@@ -20,7 +20,7 @@ TEST_F(TutorialControllerTest, ARecordMayLeaveTheShadeAndTheCloudAsTheyAre) {
          "  - {name: Aim, Rectangle: {size: [100, 100]}, TutorialPositioner: {positionName: Aim}}\n");
     const Ref<TutorialController> controller = TutorialController::Instance();
     const auto shadeAt = [this](int step) {
-        global<TutorialManager>().step = TutorialStep(step);
+        global<TutorialManager>().step.Set(TutorialStep(step));
         Frames(20);
         const Pixels picture = TakePicture();
         return 255 - picture.At(picture.width / 8, picture.height / 8)[0];
@@ -39,7 +39,7 @@ TEST_F(TutorialControllerTest, ARecordMayLockOnlyWhatItLists) {
          "BackButton}}\n"
          "  - {name: Play, Rectangle: {size: [9, 9]}, Image: {}, UIButton: {registerButton: yes, buttonName: Play}}\n");
     TutorialController::Instance();
-    global<TutorialManager>().step = TutorialStep(30);
+    global<TutorialManager>().step.Set(TutorialStep(30));
     Frames(3);
     EXPECT_FALSE(FindObject("Back")->Get<UIButton>()->IsInteractive());
     EXPECT_TRUE(FindObject("Play")->Get<UIButton>()->IsInteractive());

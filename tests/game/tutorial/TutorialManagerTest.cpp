@@ -1,6 +1,5 @@
 // Where a later start goes on, and what counts as done.
 #include "game/player/PlayerTest.h"
-#include "game/tutorial/LevelTutorials.h"
 
 namespace tests {
 
@@ -25,14 +24,14 @@ TEST_F(TutorialManagerTest, EachExchangeBeginsAnewAfterAStart) {
                                                                               {219, 211},
                                                                               {300, 300},
                                                                               {590, 590}}) {
-        Tutorial().step = TutorialStep(closedAt);
+        Tutorial().step.Set(TutorialStep(closedAt));
         StartAgain();
-        EXPECT_EQ(int(Tutorial().step), resumedAt) << closedAt;
+        EXPECT_EQ(Tutorial().step.Number(), resumedAt) << closedAt;
     }
 }
 
 TEST_F(TutorialManagerTest, ImportantStepsAreSavedAtOnce) {
-    Tutorial().StepChangedEvent.Add(nullptr, [](TutorialStep step) { Note(std::to_string(int(step))); });
+    Tutorial().step.changed.Add(nullptr, [](TutorialStep step) { Note(std::to_string(int(step))); });
     TutorialManager::ChangeStep(TutorialStep::ShowDailyReward);
     Frames(1);
     const std::string before = SavedText();
@@ -73,7 +72,7 @@ TEST_F(TutorialManagerTest, SideTutorialsCountOnceAndKeepWhatMayGoOn) {
 TEST_F(TutorialManagerTest, WhatALevelTeachesIsDoneWhenTheLevelEnds) {
     Tutorial().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowInfoCloud);
     Tutorial().exterminationIngameStep.Change(ExterminationIngameTutorialStep::ShowInfoCloud);
-    LevelTutorials::End();
+    Lesson::Tell(Happened::HuntOver);
     EXPECT_TRUE(TutorialManager::HasCompleted(TutorialCompleteEvent::SurvivalIngameTutorial));
     EXPECT_TRUE(TutorialManager::HasCompleted(TutorialCompleteEvent::ExterminationIngameTutorial));
 }
@@ -98,7 +97,7 @@ TEST_F(TutorialManagerTest, AnewStartOfTheLessonKeepsThePlayersSettings) {
     Prefs().sensitivity = 80;
     Prefs().acceptedPolicy = true;
     Prefs().totalShots = 4;
-    Tutorial().step = TutorialStep::Shoot;
+    Tutorial().step.Set(TutorialStep::Shoot);
     StartAgain();
     EXPECT_EQ(Tutorial().step, TutorialStep::TutorialStarted);
     EXPECT_EQ(Prefs().totalShots, 0);

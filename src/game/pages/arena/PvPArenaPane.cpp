@@ -2,6 +2,7 @@
 #include "game/content/StringManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
+#include "game/pages/MenuActions.h"
 #include "game/pages/map/LeaderboardBaseWindow.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/PvPLeague.h"
@@ -12,7 +13,10 @@ namespace game {
 
 class PvPArenaPane : public Pane {
 public:
-    void StartPvP() { PvPMultiplayerClient::Instance()->SearchForGame(maxPlayers); }
+    void StartPvP() {
+        MenuActions::DropPopups();
+        PvPMultiplayerClient::Instance()->SearchForGame(maxPlayers);
+    }
     void OpenCharacterPane() { MenuControl::Instance()->ForceCharacterPane(); }
     void OpenWeaponPane() { MenuControl::Instance()->ForceArmoryPaneFromPvP(); }
 

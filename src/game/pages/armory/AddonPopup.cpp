@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
-#include "game/ads/AdManager.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/AddonContentData.h"
@@ -10,12 +9,10 @@
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
+#include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/PopupSteps.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/AddonLook.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
@@ -86,32 +83,17 @@ OwnedGunData& AddonPopup::Gun() const { return *PlayerData::GetOwnedWeaponData(w
 
 // The player's first addon: it closes when that is in its slot. Who has fitted one by himself needs no lesson.
 void AddonPopup::BeginLesson() {
-    if (!TutorialManager::CurrentStep(TutorialStep::OpenAddonMenu)) return;
-    AnalyticsHelper::StepEvent("tutorial_mod_open_menu");
+    Lesson::Tell(Happened::AddonsOpened);
     const bool hasFitted = std::ranges::any_of(Gun().addonSlots, &AddonSlotData::GetAddon);
-    if (hasFitted || PlayerData::Prefs().itemsBackPack.GetAllAddons().empty()) return EndLesson();
-    cancelButton->Owner().SetActive(false);
-    SetCloseableViaEscape(false);
-    TutorialManager::ChangeStep(TutorialStep::UseMod);
-    SetOnClose({nullptr, [] {
-                    if (TutorialManager::CurrentStep(TutorialStep::UseMod))
-                        TutorialManager::ChangeStep(TutorialStep::OpenAddonMenu);
-                }});
+    if (hasFitted || PlayerData::Prefs().itemsBackPack.GetAllAddons().empty()) Lesson::Tell(Happened::AddonFitted);
+    LockWhileTaught();
+    SetOnClose({nullptr, [] { Lesson::Tell(Happened::AddonsClosed); }});
 }
 
-void AddonPopup::EndLesson() {
-    if (TutorialManager::IsMainDone() || !TutorialManager::StepIsDone(TutorialStep::WeaponAddonPopup)) return;
-    const int restarts = AdManager::CounterValue("session") - 1;
-    AnalyticsHelper::Event("tutorial_mod_equip",
-                           {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
-                            {"restart_amount", restarts},
-                            {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::FromStart)}});
-    AnalyticsHelper::DelayedEvent(
-        1, "tutorial_finish",
-        {{"restart_amount", restarts}, {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::FromStart)}});
-    TutorialManager::ChangeStep(TutorialStep::MainTutorialFinished);
-    cancelButton->Owner().SetActive(true);
-    SetCloseableViaEscape(true);
+void AddonPopup::LockWhileTaught() {
+    const bool canClose = !global<Lesson>().locksAddons;
+    cancelButton->Owner().SetActive(canClose);
+    SetCloseableViaEscape(canClose);
 }
 
 void AddonPopup::SetSlot(int slotID) {
@@ -197,8 +179,9 @@ void AddonPopup::Changed() {
 void AddonPopup::PutAddonInSlot(int addonID, int slotID) {
     PlayerData::PutAddonInSlot(weaponType, gunID, slotID, addonID);
     selectedSlot = slotID;
-    const bool isFirst = !TutorialManager::IsMainDone();
-    EndLesson();
+    const bool isFirst = !global<Lesson>().isOver;
+    Lesson::Tell(Happened::AddonFitted);
+    LockWhileTaught();
     Changed();
     if (isFirst) Close();
 }
@@ -222,7 +205,7 @@ void AddonPopup::UseAddon(int place) {
                       {.action = {this, [this, id = addon.id, to = slot.slotID] { PutAddonInSlot(id, to); }},
                        .labelId = old ? "button_replace" : "button_ok"}})
         .Finish();
-    if (!old) FollowPopup(popup);
+    if (!old) Lesson::Tell(Happened::Asked);
 }
 
 void AddonPopup::RemoveAddon() {

@@ -26,7 +26,7 @@ private:
     void ShowFitted(const AddonContentData* addon);  // that the chosen slot holds; null: none
     void ShowBackpack(bool isSlotTaken);
     void BeginLesson();
-    void EndLesson();
+    void LockWhileTaught();
     void SetSlot(int slotID);
     void UseAddon(int place);  // of the backpack
     void RemoveAddon();

@@ -21,14 +21,11 @@
 #include "game/pages/armory/AddonPopup.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/PopupSteps.h"
-#include "game/tutorial/TutorialController.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/AddonLook.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
@@ -66,18 +63,18 @@ void WeaponUpgradesPane::Init() {
 
 void WeaponUpgradesPane::WillShow() {
     Pane::WillShow();
+    Lesson::Tell(Happened::ArmoryOpens);
     MenuFlowTrigger& hints = global<MenuFlowTrigger>();
     auto forced = std::exchange(hints.forcedGunID, std::nullopt);
     if (forced && !GameDataHolder::GetGun(rifles, *forced)) forced.reset();
     if (forced) viewedGun = *forced;
-    else if (viewedGun == 0 || !TutorialManager::IsMainDone()) {
+    else if (viewedGun == 0 || !global<Lesson>().isOver) {
         const int equipped = PlayerData::GetEquipedWeapon(rifles);
         viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
     }
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
     if (selectedPart && !Owned().GetPartState(*selectedPart)) selectedPart.reset();
-    isLevelSelected = false;
-    FollowTutorial();
+    isLevelSelected = std::exchange(hints.isLevelForced, false);
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
     CallLater("Refresh", 1, 1);  // deliveries come while he looks
@@ -86,31 +83,6 @@ void WeaponUpgradesPane::WillShow() {
                  : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
                                   : weaponList->Item(weaponList->currentSelected).button;
     ShowViewedCard(true);
-}
-
-// What a step asks for is there to be pressed; what needs no pressing any more is passed over.
-void WeaponUpgradesPane::FollowTutorial() {
-    using enum TutorialStep;
-    switch (global<TutorialManager>().step) {
-    case GoToArmory:
-    case BuyFirstGun:
-        viewedGun = GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
-        if (Owned().IsOwned() && PlayerData::GetEquipedWeapon(rifles) <= 0) EquipButtonAction();
-        return TutorialManager::ChangeStep(Owned().IsOwned() ? GoBackToStage : BuyFirstGun);
-    case GoToUpgradeWeapon:
-        selectedPart = UpgradableParts::Ammo;
-        return TutorialManager::ChangeStep(NextPart() ? UpgradeWeapon : GoBackToStage2);
-    case SelectWeaponLevel:
-    case LevelUpWeapon: {
-        const bool isOnItsWay = Owned().levelDelivery.IsOnItsWay();
-        const bool canRise = WeaponDeals::NextLevel(rifles, viewedGun).CanBePaid();
-        isLevelSelected = isOnItsWay || canRise;
-        TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime : canRise ? SelectWeaponLevel : WeaponAddonPopup);
-        return void(Lesson::Tell(Happened::LevelPressed));  // he said so in the camp
-    }
-    case WaitOrSkipImportTime: isLevelSelected = true; return;
-    default: return;
-    }
 }
 
 void WeaponUpgradesPane::WillHide() {
@@ -423,13 +395,9 @@ void WeaponUpgradesPane::AskForLevel(int itemID) {
                   .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
                   .button = isSkip ? "button_ok" : "weapon_level_up",
                   .onBought = {this, &WeaponUpgradesPane::LevelBought}});
-    FollowPopup(popup);
-    if (!isSkip || !popup) return;
-    popup->SetOnClose({nullptr, [] {
-                           if (TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime) &&
-                               !std::exchange(PlayerData::Prefs().skipCanceled, true))
-                               AnalyticsHelper::StepEvent("tutorial_blueprint_import_cancel");
-                       }});
+    if (!popup) return;
+    Lesson::Tell(Happened::Asked);
+    if (isSkip) popup->SetOnClose({nullptr, [] { Lesson::Tell(Happened::LevelAwaited); }});
 }
 
 void WeaponUpgradesPane::LevelBought() {
@@ -442,7 +410,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
     const WeaponPart* next = NextPart();
     const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
     const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && WeaponDeals::DeliverySeconds(*next) > 0;
-    FollowPopup(AskToPay(
+    const Ref<Popup> popup = AskToPay(
         GetDeal(itemID),
         {.header = !next    ? "buy_confirmation"
                    : isSkip ? "skip_import"
@@ -452,7 +420,8 @@ void WeaponUpgradesPane::Ask(int itemID) {
          .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
                                                      {GlobalHelper::FormatLength(WeaponDeals::DeliverySeconds(*next))})
                             : StringData(),
-         .onBought = {this, [this, itemID] { OnBought(itemID); }}}));
+         .onBought = {this, [this, itemID] { OnBought(itemID); }}});
+    if (popup) Lesson::Tell(Happened::Asked);
 }
 
 void WeaponUpgradesPane::SoftButtonAction() { Ask(Constants::GOLD_ID); }
@@ -460,13 +429,13 @@ void WeaponUpgradesPane::HardButtonAction() { Ask(Constants::DIAMOND_ID); }
 
 void WeaponUpgradesPane::OnBought(int itemID) {
     Lesson::Tell(selectedPart ? Happened::PartBought : Happened::RifleBought);
-    if (!selectedPart && TutorialManager::IsMainDone())
+    if (!selectedPart && global<Lesson>().isOver)
         AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
                                {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
     SoundManager::Play(selectedPart ? "GunStatsUpgrade" : "GunUpgrade");
     if (!selectedPart) {
-        TutorialController::DisableActiveTutorialElements();  // first he sees what he has got
-        ShowReceived(ViewedGun(), {&TutorialManager::RefreshStep});
+        Lesson::Tell(Happened::RifleShown);
+        ShowReceived(ViewedGun(), {nullptr, [] { Lesson::Tell(Happened::RifleSeen); }});
     }
     Refresh();
 }

@@ -37,7 +37,6 @@ public:
     DESCRIBED(WeaponUpgradesPane)
 
 private:
-    void FollowTutorial();  // as the page opens
     void LevelBought();
     void SelectWeapon(int order);
     void ShowViewedCard(bool instant);  // in the middle of the list

@@ -6,7 +6,6 @@
 #include "game/pages/camp/GoalsPopup.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -35,12 +34,6 @@ protected:
     }
 
     const char* GetLessonButton() const override { return "AchievementsClaim"; }
-    LessonStep GetLesson() const override {
-        return LessonStep(AchievementsTutStep(global<TutorialManager>().achievementTutStep));
-    }
-    void ChangeLesson(LessonStep step) override {
-        global<TutorialManager>().achievementTutStep.Change(AchievementsTutStep(step), true);
-    }
 
 private:
     static StringData WhatOpens(const std::string& key) {  // of a map that can't be reached yet

@@ -10,7 +10,6 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ProgressData.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/TimerUpdater.h"
 
 namespace game {
@@ -45,12 +44,6 @@ protected:
     void ClaimGoal(const Goal& goal) override { PlayerData::SetDailyMissionClaimed(goal.id); }
 
     const char* GetLessonButton() const override { return "DailyQuestClaim"; }
-    LessonStep GetLesson() const override {
-        return LessonStep(DailyQuestTutStep(global<TutorialManager>().dailyQuestTutStep));
-    }
-    void ChangeLesson(LessonStep step) override {
-        global<TutorialManager>().dailyQuestTutStep.Change(DailyQuestTutStep(step), true);
-    }
 
 private:
     Ref<TimerUpdater> timer;

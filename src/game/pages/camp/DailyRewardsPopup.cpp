@@ -8,9 +8,7 @@
 #include "game/economy/DailyManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/pages/ReceivedReward.h"
-#include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/Popup.h"
 #include "game/ui/TimerUpdater.h"
@@ -24,14 +22,9 @@ public:
         const DailyRewardData* day = global<GameDataHolder>().dailyRewards.Find(DailyManager::GetActiveDaily());
         if (!day) return;
         DailyManager::CollectDaily();
-        Callback<> atEnd;
-        if (TutorialManager::CurrentStep(TutorialStep::ClaimDailyReward)) {
-            AnalyticsHelper::DelayedEvent(1, "tutorial_menu1_daily_rew_collect",
-                                          {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)}});
-            AnalyticsHelper::RestartTimer(TimeType::Step);
-            atEnd = {nullptr, [] { TutorialManager::ChangeStep(TutorialStep::CloseDailyRewardPopup); }};
-        }
-        ShowReceived(StringManager::GetData("daily_reward_day_x", {day->id}), day->reward, std::move(atEnd));
+        Lesson::Tell(Happened::DayClaimed);
+        ShowReceived(StringManager::GetData("daily_reward_day_x", {day->id}), day->reward,
+                     {nullptr, [] { Lesson::Tell(Happened::DaySeen); }});
         SoundManager::Play("AchievementClaim");
         Refresh();
     }
@@ -41,12 +34,11 @@ protected:
         Popup::Enabled();
         Refresh();
         Start(LightWeeks());
-        global<TutorialManager>().StepChangedEvent.Add(this, &DailyRewardsPopup::LockWhileTaught);
-        if (TutorialManager::CurrentStep(TutorialStep::ShowDailyReward))
-            TutorialManager::ChangeStep(DailyManager::CanCollectDaily() ? TutorialStep::ClaimDailyReward
-                                                                        : TutorialStep::CloseDailyRewardPopup);
+        global<Lesson::Events>().changed.Add(this, &DailyRewardsPopup::LockWhileTaught);
+        Lesson::Tell(Happened::CalendarOpened);
+        if (!DailyManager::CanCollectDaily()) Lesson::Tell(Happened::CalendarEmpty);
     }
-    void Started() override { LockWhileTaught(global<TutorialManager>().step); }
+    void Started() override { LockWhileTaught(); }
     void Disabled() override {
         Popup::Disabled();
         if (WillClose()) Lesson::Tell(Happened::CalendarClosed);
@@ -56,8 +48,8 @@ private:
     enum { Day, Icon, Amount };  // of a day's card
     enum { Plate, Rim, Tick, Shine };
 
-    void LockWhileTaught(TutorialStep step) {  // the first reward is claimed before it closes
-        const bool canClose = step < TutorialStep::ShowDailyReward || step > TutorialStep::ClaimDailyReward;
+    void LockWhileTaught() {  // the first reward is claimed before it closes
+        const bool canClose = !global<Lesson>().locksCalendar;
         SetCloseableViaEscape(canClose);
         if (cancelButton) cancelButton->Owner().SetActive(canClose);
     }

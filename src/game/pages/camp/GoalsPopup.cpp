@@ -8,6 +8,7 @@
 #include "game/content/Catalogue.h"
 #include "game/economy/ClaimReward.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/player/Lesson.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -28,7 +29,7 @@ void GoalsPopup::Enabled() {
 
 void GoalsPopup::Disabled() {
     Popup::Disabled();
-    if (GetLesson() == ClaimOne) ChangeLesson(OpenIt);
+    Lesson::Tell(Happened::GoalsClosed);
 }
 
 void GoalsPopup::Refresh() {
@@ -40,9 +41,8 @@ void GoalsPopup::Refresh() {
     for (std::size_t i = 0; i < goals.size(); ++i) ShowGoal(int(i), goals[i]);
     nothingLeft->SetActive(goals.empty());
     const bool pays = !goals.empty() && goals.front().isReady;
-    if (pays && GetLesson() == OpenIt) ChangeLesson(ClaimOne);
-    if (!pays && GetLesson() == ClaimOne) ChangeLesson(NotTriggered);
-    scroll->Get<ScrollView>()->isDown = GetLesson() != ClaimOne;  // the one that pays stands first
+    Lesson::Tell(pays ? Happened::GoalReached : Happened::NoGoalReached);
+    scroll->Get<ScrollView>()->isDown = !global<Lesson>().pointsAtGoal;  // the one that pays stands first
 }
 
 void GoalsPopup::ShowGoal(int row, const Goal& goal) {
@@ -73,7 +73,7 @@ void GoalsPopup::Claim(int id, int place) {
         ClaimReward(goal.reward);
         ClaimGoal(goal);
         SoundManager::Play("AchievementClaim");
-        if (GetLesson() == ClaimOne) ChangeLesson(LessonDone);
+        Lesson::Tell(Happened::GoalClaimed);
         scroll->Get<ScrollView>()->isDown = true;
         Start(Shine(list->Item(place)));
         return;

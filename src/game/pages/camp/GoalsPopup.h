@@ -27,13 +27,8 @@ public:
 
 protected:
     virtual std::vector<Goal> GetGoals() const = 0;
-    virtual void ClaimGoal(const Goal& goal) = 0;  // its reward has been given
-
-    // Of its own small tutorial.
-    enum LessonStep { NotTriggered, OpenIt, ClaimOne, LessonDone };
-    virtual LessonStep GetLesson() const = 0;
+    virtual void ClaimGoal(const Goal& goal) = 0;     // its reward has been given
     virtual const char* GetLessonButton() const = 0;  // claims the first reward
-    virtual void ChangeLesson(LessonStep step) = 0;
 
     void Enabled() override;
     void Disabled() override;

@@ -14,11 +14,11 @@
 #include "game/foundation/Lists.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/ExperienceHelper.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/GenericListItem.h"
 #include "game/ui/Popup.h"
 #include "game/ui/StringLabelTMP.h"
@@ -149,8 +149,7 @@ public:
 protected:
     void Disabled() override {
         Popup::Disabled();
-        if (WillClose() && lesson != LevelupTutStep::TutorialCompleted)
-            lesson.Change(LevelupTutStep::TutorialCompleted);
+        if (WillClose()) Lesson::Tell(Happened::LevelUpClosed);
     }
     void Created() override {
         const int level = PlayerData::Prefs().rank;
@@ -164,7 +163,7 @@ protected:
         Start(RiseTo(level + 1));
         const LevelUpReward normal{.item = prize.normalReward};
         Give(normal, false);
-        if (lesson == LevelupTutStep::NotTrigerred) lesson.Change(LevelupTutStep::WaitingForRoll);  // saves at once
+        Lesson::Tell(Happened::LevelUpShown);
         Start(Roll(normal));
     }
 
@@ -208,8 +207,7 @@ private:
         claimButton->ActivateWithAnim();
         RefreshAdsButton();
         const bool hasVideo = adRewardButton->Owner().IsActive() && adRewardButton->IsEnabled();
-        if (lesson == LevelupTutStep::WaitingForRoll || lesson == LevelupTutStep::WaitingForAdRoll)
-            lesson.Change(hasVideo ? LevelupTutStep::ShowInfoAdClaim : LevelupTutStep::ShowInfoClaim);
+        Lesson::Tell(hasVideo ? Happened::PrizeDrawnBeforeVideo : Happened::PrizeDrawn);
     }
 
     void RefreshAdsButton() {
@@ -227,12 +225,11 @@ private:
         adWatched = true;
         Give(*reward, true);
         AnalyticsHelper::Event("ad_watch_level_up");
-        if (lesson == LevelupTutStep::ShowInfoAdClaim) lesson.Change(LevelupTutStep::WaitingForAdRoll);
+        Lesson::Tell(Happened::VideoWatched);
         if (IsAlive()) Start(Roll(*reward));
         else TellTopBar(*reward);
     }
 
-    SideTutorial<LevelupTutStep>& lesson = global<TutorialManager>().levelUpTutStep;
     LevelUpPrize prize;
     bool rolling = false, adWatched = false;
     Ref<LevelUpRewardsSlider> slider;

@@ -1,5 +1,5 @@
-#include "game/pages/equipment/CharacterPane.h"
-
+// The hunter's room: what he wears on each part of his body, what else he could wear there, and what he has put on for
+// some hours.
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/BaseCameraFocus.h"
@@ -7,11 +7,13 @@
 #include "game/character/CharacterMenuModel.h"
 #include "game/character/EquipmentDeals.h"
 #include "game/content/Catalogue.h"
+#include "game/content/CharacterEqPart.h"
 #include "game/content/CharacterEquipmentContent.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/PatternContent.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuFlowTrigger.h"
+#include "game/menu/Pane.h"
 #include "game/pages/equipment/CharacterActionWindow.h"
 #include "game/pages/equipment/EquipmentWindow.h"
 #include "game/pages/equipment/PerksPopup.h"
@@ -25,6 +27,47 @@
 #include "game/ui/UIButton.h"
 
 namespace game {
+
+class CharacterPane : public Pane {
+public:
+    enum class EquipmentListType { None = 0, BodyParts = 1, Camouflage = 2, Decals = 3 };
+
+    void Init() override;
+    void WillShow() override;
+    void WillHide() override;
+    void Refresh() override;
+
+    // Of its slots. A second press closes the list.
+    void SelectCamouflageSlot() { SelectPatternSlot(EquipmentListType::Camouflage); }
+    void SelectDecalSlot() { SelectPatternSlot(EquipmentListType::Decals); }
+    DESCRIBED(CharacterPane)
+
+private:
+    void OnEquipmentChanged(int place);  // a part of the body was pressed
+    void ClosePartList();
+    void SelectPatternSlot(EquipmentListType list);
+    void OpenPerkSlot(int slotID);
+    void SelectElement(int place);
+    void ShowBodyParts();
+    void ShowGarments();
+    void ShowPatterns();
+    void ShowViewed();
+    void CentreViewed(bool instant);
+    const CharacterEquipmentContent* ViewedGarment() const;  // none when no part is selected
+    const PatternContent* ViewedPattern() const;
+    int& ViewedPlace();  // in the open list of patterns
+
+    EquipmentListType selectedEquipmentList = EquipmentListType::None;
+    CharacterEqPart SelectedEquipmentPart = CharacterEqPart::None;
+    int currentViewedElement = 0;                 // the garment's order
+    int viewedCamouflage = -1, viewedDecal = -1;  // -1: not yet chosen
+
+    Ref<GenericItemList> bodyPartList, garmentList, patternList;
+    Ref<ScrollRectEnsureVisible> garmentScroll, patternScroll;
+    Ref<EquipmentWindow> characterStatsWindow;
+    Ref<CharacterActionWindow> actionWindow;
+    Ref<BaseCameraFocus> stage;
+};
 
 DESCRIBE(CharacterPane, Pane) {
     FIELDS(bodyPartList, garmentList, patternList, garmentScroll, patternScroll, characterStatsWindow, actionWindow,

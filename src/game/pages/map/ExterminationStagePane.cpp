@@ -14,10 +14,10 @@
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/PrizeBoardWindow.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -50,17 +50,9 @@ class ExterminationLeaderboardWindow : public PrizeBoardWindow {
             PopupManager::Instance()->NewPopup(PopupType::ExterminationLeaderboardRewards)->Finish();
     }
     void TeachAbout(View view) override {
-        using enum ExterminationMenuTutorialStep;
-        auto& lesson = global<TutorialManager>().exterminationMenuStep;
-        if (view == View::Loading && lesson == ShowRewardsInfo) return lesson.Change(WaitForLeaderBoardLoad);
-        if (view == View::Loading || lesson != WaitForLeaderBoardLoad) return;
-        if (view == View::Failed) return lesson.Change(NotTrigerred);
-        lesson.Change(ShowLeaderboardsInfo);
-        PopupFactory::TapToContinuePopup(1, {nullptr, [&lesson] {
-                                                 lesson.Change(ShowEnergyInfo);
-                                                 PopupFactory::TapToContinuePopup(
-                                                     1, {nullptr, [&lesson] { lesson.Change(TutorialCompleted); }});
-                                             }});
+        Lesson::Tell(view == View::Loading  ? Happened::BadgeBoardAwaited
+                     : view == View::Failed ? Happened::BadgeBoardFailed
+                                            : Happened::BadgeBoardShown);
     }
     DESCRIBED(ExterminationLeaderboardWindow)
 };
@@ -86,9 +78,7 @@ public:
         SwitchTo(true);
         leaderboard->PrepareRewards();  // a prize may wait
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
-        using enum ExterminationMenuTutorialStep;
-        const auto& lesson = global<TutorialManager>().exterminationMenuStep;
-        if (lesson == NotTrigerred || lesson == WaitForLoad) teaching = Start(TeachAboutRewards());
+        teaching = Start(TeachAboutRewards());
     }
     void WillHide() override {
         Stop(teaching);
@@ -115,8 +105,9 @@ private:
         const bool hasPrize =
             PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
         if (hasPrize || !rewards->IsActive()) co_return;  // a prize comes first, the lesson at his next visit
-        global<TutorialManager>().exterminationMenuStep.Change(ExterminationMenuTutorialStep::ShowRewardsInfo);
-        PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
+        Lesson::Tell(Happened::BadgeRewardsShown);
+        if (global<Lesson>().pointsAtBoard)
+            PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
     }
 
     void ChangeDifficulty(int by) {

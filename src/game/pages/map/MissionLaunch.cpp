@@ -6,6 +6,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -13,19 +14,17 @@
 #include "game/hunt/BossMapLoader.h"
 #include "game/hunt/MapLoader.h"
 #include "game/level/GameMissionData.h"
-#include "game/level/Mode.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/pages/map/RequirementPopups.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 
 #include "engine/core/Background.h"
@@ -35,14 +34,7 @@ namespace game {
 
 namespace {
 
-void AddEnergy(const GameMissionData& mission, int amount) {
-    PlayerData::AddItem(Mode::Of(mission.type).energy, amount);
-}
-
-bool IsTaught() {  // still, by the lesson
-    return !TutorialManager::StepIsDone(TutorialStep::MainTutorialFinished) &&
-           !TutorialManager::CurrentStep(TutorialStep::MainTutorialFinished);
-}
+void AddEnergy(const GameMissionData& mission, int amount) { PlayerData::AddItem(mission.GetMode().energy, amount); }
 
 void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
     global<MenuFlowTrigger>().forcedGunID = gunID;
@@ -104,14 +96,14 @@ void PrepareLevel(const std::string& scene) {
 void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
     if (!mission) return;
     if (!CheckEnergy(*mission))
-        return PopupFactory::ShowNotEnoughResourcePopup(Mode::Of(mission->type).energy, mission->energyCost);
-    if (mission->IsDaily()) LoadMapLevel(mission);  // its rifle is lent
+        return PopupFactory::ShowNotEnoughResourcePopup(mission->GetMode().energy, mission->energyCost);
+    if (mission->GetMode().lendsRifle) LoadMapLevel(mission);
     else TestRequirements(mission, true);
 }
 
 bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
-    if (IsTaught()) return true;
-    return PlayerData::GetItem(Mode::Of(mission.type).energy) >= mission.energyCost;
+    if (!global<Lesson>().isOver) return true;
+    return PlayerData::GetItem(mission.GetMode().energy) >= mission.energyCost;
 }
 
 void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission) {
@@ -136,11 +128,6 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
     PlayerPrefsController::QuickSavePrefs();
     if (mission->IsBoss()) BossMapLoader::Load(false);
     else MapLoader::Load(false);
-}
-
-void MissionLaunch::ReturnEnergy() {
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
-    if (mission) AddEnergy(*mission, mission->energyCost);
 }
 
 void MissionLaunch::StartFirst() {

@@ -16,7 +16,6 @@ struct MissionLaunch {
     static void Hunt(const std::shared_ptr<GameMissionData>& mission);
     static bool CheckEnergy(const GameMissionData& mission);
     static void LoadMapLevel(const std::shared_ptr<GameMissionData>& mission);  // only this selects what is played
-    static void ReturnEnergy();  // what the level cost, since it could not be played
 
     static void StartFirst();   // a new player's hunt, with a rifle on loan
     static bool StartWanted();  // the mission of the command line; false when none was asked for

@@ -1,13 +1,12 @@
 #include "game/pages/map/MissionModePin.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/Mode.h"
 #include "game/hunt/BaseLoader.h"
-#include "game/level/Mode.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/Lesson.h"
 #include "game/player/TierProgress.h"
-#include "game/tutorial/TutorialManager.h"
-#include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
@@ -36,7 +35,7 @@ void MissionModePin::Init(const Ref<StagePane>& pane) {
 }
 
 void MissionModePin::Refresh(const TierProgress& tier) {
-    const bool isThere = tier.unlocked && global<TutorialManager>().step >= tutorialUnlockStep;
+    const bool isThere = tier.unlocked && global<Lesson>().reached >= tutorialUnlockStep;
     modeStatus = isThere ? FindStatus(tier) : Status::Hidden;
     invites = modeStatus == Status::Available && Invites(tier);
     Owner().SetActive(isThere);
@@ -52,7 +51,7 @@ void MissionModePin::Refresh(const TierProgress& tier) {
 }
 
 Status MissionModePin::FindStatus(const TierProgress& tier) const {
-    return Mode::Of(mode).IsLockedOn(tier) ? Status::Disabled : Status::Available;
+    return tier.Locks(Mode::Of(mode)) ? Status::Disabled : Status::Available;
 }
 
 std::string MissionModePin::WhyLocked() const { return Mode::Of(mode).TellLock().text; }
@@ -62,11 +61,7 @@ void MissionModePin::Clicked() {
     if (modeStatus != Status::Available) return SoundManager::Play("Refused");
     SoundManager::Play("ChangeGameMode");
     stagePane->SelectMode(mode);
-    auto& lesson = global<TutorialManager>().dailyHuntStep;
-    if (mode != MissionModes::DailyHunting || lesson != DailyHuntTutorialStep::NotTrigerred) return;
-    lesson.Change(DailyHuntTutorialStep::ShowInfo);
-    PopupFactory::TapToContinuePopup(1,
-                                     {nullptr, [&lesson] { lesson.Change(DailyHuntTutorialStep::TutorialCompleted); }});
+    if (mode == MissionModes::DailyHunting) Lesson::Tell(Happened::DailyHuntChosen);
 }
 
 void MissionModePin::Select() {
@@ -156,6 +151,6 @@ void MissionModePin::SetWaits(bool hasPrize) {
     if (hasPrize) SetNote(StringManager::Get("claim_rewards"));
 }
 
-DESCRIBE(MissionModePin, Component) { FIELDS(mode, tutorialUnlockStep); }
+DESCRIBE(MissionModePin, Component) { FIELDS(mode, page, tutorialUnlockStep); }
 
 }

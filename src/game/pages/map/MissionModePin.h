@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/content/MissionModes.h"
+#include "game/menu/PaneType.h"
 #include "game/player/TutorialStep.h"
 
 #include "game/Precompiled.h"
@@ -22,6 +23,7 @@ public:
     void Deselect();
     void SetGlow(const Colour& colour);
     MissionModes GetMode() const { return mode; }
+    PaneType GetPage() const { return page; }
     MissionModeStatus GetStatus() const { return modeStatus; }
     DESCRIBED(MissionModePin)
 
@@ -43,6 +45,7 @@ private:
     template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
 
     MissionModes mode = MissionModes::None;
+    PaneType page = PaneType::None;        // that such a hunt is chosen on; none: the map itself tells of it
     TutorialStep tutorialUnlockStep = {};  // it is not there before
     MissionModeStatus modeStatus = MissionModeStatus::NotSet;
     bool selected = false;

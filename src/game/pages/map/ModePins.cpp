@@ -10,7 +10,6 @@
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/pvp/PvPLeague.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 

@@ -13,11 +13,10 @@
 #include "game/level/GameMissionData.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
-#include "game/tutorial/PopupSteps.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -98,8 +97,8 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
     ShowSteps(body, plan);
     const bool isInReach = !plan || plan->steps.empty() || plan->steps.front().price <= PlayerData::GetGold();
     Finish(popup, awaited ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt), isInReach);
-    FollowPopup(&popup);
-    if (TutorialManager::CurrentStep(TutorialStep::BossWeaponInfo))
+    Lesson::Tell(Happened::Asked);
+    if (global<Lesson>().sendsToArmory)
         global<Focus>().Select(popup.buttonListParent->Children()[1]->Get<UIButton>());  // upgrade
 }
 

@@ -5,6 +5,7 @@
 #include "game/backend/PlayFabConnection.h"
 #include "game/content/BossMission.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
@@ -21,14 +22,13 @@
 #include "game/pages/map/MapSelection.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/MissionModePin.h"
+#include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/pvp/PvPLeague.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -84,6 +84,11 @@ int StagePane::CountEarlierHunts() {
 }
 bool StagePane::IsNewMapOpen() { return global<PlayerData>().latestPlayedTier < PlayerData::Prefs().latestTier; }
 
+bool StagePane::IsSecondMapNew() {
+    const PrefsContainer& prefs = PlayerData::Prefs();
+    return prefs.latestTier == 2 && prefs.tierProgress[1].tierBossMissionNo == 1;
+}
+
 void StagePane::Init() {
     global<Chosen>().mode = MissionModes::None;
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
@@ -96,7 +101,7 @@ void StagePane::Init() {
 
 void StagePane::WillShow() {
     Pane::WillShow();
-    const bool isLesson = TutorialManager::NewMapTutorialCondition(), isNew = IsNewMapOpen();
+    const bool isLesson = !global<Lesson>().knowsMaps && IsSecondMapNew(), isNew = IsNewMapOpen();
     if (isLesson || isNew) global<Chosen>().tier = PlayerData::Prefs().latestTier - 1;  // the way begins where he was
     title->SetAlpha(0);
     pinGroup->Show(true);
@@ -124,9 +129,7 @@ void StagePane::Refresh() {
                           !PlayFabConnection::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
     if (isNewDay && !loadingPrizes.IsRunning()) loadingPrizes = Start(LoadPrizes());
     SelectDefault();
-    auto& lesson = global<TutorialManager>().mapUnlockedStep;
-    if (lesson == MapUnlockedTutorialStep::ShowArrowGlow && tier.tier == 2)
-        lesson.Change(MapUnlockedTutorialStep::TutorialCompleted);
+    if (tier.tier == 2) Lesson::Tell(Happened::SecondMapShown);
 }
 
 // With a new day the boards begin anew. What the last one has won waits on the pins.
@@ -147,9 +150,7 @@ void StagePane::SelectDefault() {
     MissionModes mode = forced.value_or(global<Chosen>().mode);
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     const bool isOpen = pin != pins.end() && (*pin)->GetStatus() == MissionModePin::MissionModeStatus::Available;
-    const bool hasPage =
-        mode == MissionModes::Survival || mode == MissionModes::Extermination || mode == MissionModes::PvP;
-    SelectMode(isOpen && (forced || !hasPage) ? mode : GetCurrentTier().GetDefaultMode());
+    SelectMode(isOpen && (forced || (*pin)->GetPage() == PaneType::None) ? mode : GetCurrentTier().GetDefaultMode());
 }
 
 void StagePane::SelectMode(MissionModes mode) {
@@ -163,14 +164,13 @@ void StagePane::SelectMode(MissionModes mode) {
         for (const Ref<UIButton>& button : window->Owner().GetAllBelow<UIButton>(true))
             button->left = currentSelectedPin ? currentSelectedPin->Owner().Get<UIButton>() : nullptr;
 
-    if (mode == MissionModes::Survival) return OpenPane(PaneType::SurvivalStage);
-    if (mode == MissionModes::Extermination) return OpenPane(PaneType::ExterminationStage);
-    if (mode == MissionModes::PvP) return OpenPane(PaneType::PvPArena);
-    const bool isDaily = mode == MissionModes::DailyHunting;
-    statsWindow->SetActive(!isDaily);
-    dailyStatsWindow->SetActive(isDaily);
-    firstFocus = (isDaily ? dailyStatsWindow : statsWindow)->GetHuntButton();
-    (isDaily ? dailyStatsWindow : statsWindow)->ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
+    if (currentSelectedPin && currentSelectedPin->GetPage() != PaneType::None)
+        return OpenPane(currentSelectedPin->GetPage());
+    const bool lendsRifle = Mode::Of(mode).lendsRifle;
+    statsWindow->SetActive(!lendsRifle);
+    dailyStatsWindow->SetActive(lendsRifle);
+    firstFocus = GetStatsWindow().GetHuntButton();
+    GetStatsWindow().ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
     RefreshPinColor();
 }
 
@@ -184,10 +184,11 @@ void StagePane::RefreshPinColor() {
                                                                         : NamedColour("accent"));
 }
 
-void StagePane::Hunt() {
-    const bool isDaily = global<Chosen>().mode == MissionModes::DailyHunting;
-    MissionLaunch::Hunt((isDaily ? dailyStatsWindow : statsWindow)->GetMission());
+GameModeStatsWindow& StagePane::GetStatsWindow() const {
+    return Mode::Of(global<Chosen>().mode).lendsRifle ? *dailyStatsWindow : *statsWindow;
 }
+
+void StagePane::Hunt() { MissionLaunch::Hunt(GetStatsWindow().GetMission()); }
 
 void StagePane::ShowRifle() {
     if (const auto& gun = global<PlayerData>().equippedGun) global<MenuFlowTrigger>().forcedGunID = gun->gunID;
@@ -198,7 +199,7 @@ void StagePane::LeadKeysOn() { UIButton::LeadOn({statsWindow->GetHuntButton(), d
 
 void StagePane::MoveTo(int tier) {
     if (tier < 1 || tier > Constants::TIERS_COUNT) return SoundManager::Play("Refused");
-    const bool isLesson = global<TutorialManager>().mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow;
+    const bool isLesson = global<Lesson>().pointsAtMap;
     const bool isNew = tier == PlayerData::Prefs().latestTier && (isLesson || IsNewMapOpen());
     auto& chosen = global<Chosen>();
     if (isNew) chosen.mode = MissionModes::None;  // it begins with its story

@@ -30,6 +30,7 @@ public:
     static std::shared_ptr<GameMissionData> FindNextHunt();    // that he works towards: none while the map is closed
     static int CountEarlierHunts();  // on the islands before this one, once he can't go on here
     static bool IsNewMapOpen();      // that the player has not been shown
+    static bool IsSecondMapNew();    // its first boss still lives
 
     void SelectMode(MissionModes mode);
     void Hunt();
@@ -52,6 +53,7 @@ private:
     void MoveTo(int tier);
     void SelectDefault();
     void RefreshPinColor();
+    GameModeStatsWindow& GetStatsWindow() const;  // beside the map, of the chosen hunt
     void ShowLocked(bool isLocked);
     Sequence FadePins();
     Sequence TravelToNewMap();

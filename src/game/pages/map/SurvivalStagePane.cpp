@@ -12,11 +12,10 @@
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/PrizeBoardWindow.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
-#include "game/tutorial/TutorialController.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -57,21 +56,9 @@ class SurvivalLeaderboardWindow : public PrizeBoardWindow {
             PopupManager::Instance()->NewPopup(PopupType::SurvivalLeaderboardRewards)->Finish();
     }
     void TeachAbout(View view) override {
-        using enum SurvivalMenuTutorialStep;
-        auto& lesson = global<TutorialManager>().survivalMenuStep;
-        if (view == View::Loading && lesson == NotTrigerred) return lesson.Change(WaitForLoad);
-        if (view == View::Loading || lesson != WaitForLoad) return;
-        if (view == View::Failed) return lesson.Change(NotTrigerred);
-        lesson.Change(ShowInfo);
-        LeadOn();
-        TutorialController::SetElementText(2, StringManager::Get("tutorial_75", {SurvivalLeaderboard::triesPerDay}));
-    }
-    static void LeadOn() {
-        PopupFactory::TapToContinuePopup(1, {nullptr, [] {
-                                                 if (TutorialController::ShowNextText()) return LeadOn();
-                                                 global<TutorialManager>().survivalMenuStep.Change(
-                                                     SurvivalMenuTutorialStep::TutorialCompleted);
-                                             }});
+        Lesson::Tell(view == View::Loading  ? Happened::SurvivalBoardAwaited
+                     : view == View::Failed ? Happened::SurvivalBoardFailed
+                                            : Happened::SurvivalBoardShown);
     }
     DESCRIBED(SurvivalLeaderboardWindow)
 };

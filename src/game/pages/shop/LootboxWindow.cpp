@@ -20,12 +20,11 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/CurvedScroll.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupManager.h"
@@ -110,7 +109,7 @@ public:
         name->RefreshText(crateName);
         rowTitle->RefreshText(crateName);
         ShowPips(*pips, quality);
-        skipButton->Owner().SetActive(!IsFirstCrate());
+        skipButton->Owner().SetActive(!global<Lesson>().locksCrate);
         global<Focus>().Select(next);
         Start(Open());
     }
@@ -134,7 +133,7 @@ public:
     }
     void EscapeButtonAction() override {
         if (claimButton->Owner().IsActive()) Close();
-        else if (!IsFirstCrate()) SkipUnpackPhase();
+        else if (!global<Lesson>().locksCrate) SkipUnpackPhase();
     }
 
 protected:
@@ -149,8 +148,6 @@ protected:
     }
 
 private:
-    static bool IsFirstCrate() { return TutorialManager::CurrentStep(TutorialStep::LootBoxClaimed); }  // seen whole
-
     // Poses it each frame, from 0 to 1. A press brings it to its end.
     Sequence Move(float seconds, std::function<void(float)> pose) {
         for (float t = 0; t < 1 && !isPressed; t += FrameTime() / seconds) {

@@ -1,15 +1,16 @@
 // Something can't be paid: up to three rows of the shop that bring what is missing. It closes once money was paid.
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
 #include "game/economy/Deal.h"
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
-#include "game/level/Mode.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/shop/ShopItem.h"
 #include "game/player/PlayerData.h"
+#include "game/player/TierProgress.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -50,7 +51,7 @@ public:
         const std::string text = price.TellSource();
         source->Owner().Parent()->SetActive(!text.empty());
         source->RefreshText(text);
-        arenaButton->SetActive(!Mode::Of(MissionModes::PvP).IsLockedOn(PlayerData::GetTierProgress(1)));
+        arenaButton->SetActive(!PlayerData::GetTierProgress(1).Locks(Mode::Of(MissionModes::PvP)));
     }
 
     // The first row that holds more than the price stands between its neighbours.

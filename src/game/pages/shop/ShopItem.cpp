@@ -17,12 +17,11 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/pages/shop/LootboxPanels.h"
 #include "game/pages/shop/LootboxWindow.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
 #include "game/services/AnalyticsHelper.h"
-#include "game/tutorial/Lesson.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -141,20 +140,9 @@ void ShopItem::ShowButton() {
     LockWhileTaught();
 }
 
-namespace {
-
-bool IsEnergyTaught() {
-    const EnergyTutStep step = global<TutorialManager>().energyTutStep;
-    return step == EnergyTutStep::TapEnergyIcon || step == EnergyTutStep::BuyEnergyRefill;
-}
-bool IsFirstCrateTaught() {
-    return TutorialManager::IsBetween(TutorialStep::GoToCratesShop, TutorialStep::OpenLootBox);
-}
-
-}
-
 bool ShopItem::IsTaught() const {
-    return row->isInLesson && (row->type == ShopItemTypes::Energy ? IsEnergyTaught() : IsFirstCrateTaught());
+    const Lesson& lesson = global<Lesson>();
+    return row->isInLesson && (row->type == ShopItemTypes::Energy ? lesson.givesEnergy : lesson.givesCrate);
 }
 
 void ShopItem::LeadUpTo(const Ref<UIButton>& tab) const {
@@ -165,8 +153,8 @@ void ShopItem::LeadUpTo(const Ref<UIButton>& tab) const {
 
 void ShopItem::LockWhileTaught() {
     const bool isLesson = row->type == ShopItemTypes::Energy
-                              ? IsEnergyTaught()
-                              : row->type == ShopItemTypes::Crates && IsFirstCrateTaught();
+                              ? global<Lesson>().givesEnergy
+                              : row->type == ShopItemTypes::Crates && global<Lesson>().givesCrate;
     UIButton& shown = *GetShownButton();
     isLesson && !IsTaught() ? shown.TutorialDisable() : shown.TutorialEnable();
     shown.SetButtonName(!IsTaught()                          ? ""
@@ -183,7 +171,7 @@ bool ShopItem::TakeTaught() {
     if (!IsTaught()) return false;
     if (row->type == ShopItemTypes::Energy) {
         ClaimReward(ShopItems::GetReward(*row));
-        global<TutorialManager>().energyTutStep.Change(EnergyTutStep::GoBack);
+        Lesson::Tell(Happened::EnergyGiven);
     } else {
         Lesson::Tell(Happened::CrateOpened);
         PlayerData::Prefs().itemsBackPack.AddLootbox(row->shopItemPurchaseItemID, -1);
@@ -232,9 +220,7 @@ void ShopItem::ReportPurchase() const {
     const int paid = row->GetCostItemID() == Constants::DIAMOND_ID ? int(ShopItems::GetCost(*row)) : 0;
     if (!row->event.empty()) AnalyticsHelper::Event(row->event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
     if (row->shopItemPurchaseItemID == Constants::EXTERMINATION_ENERGY_ID) ++PlayerData::Prefs().exterminationRefills;
-    auto& lesson = global<TutorialManager>().energyTutStep;
-    if (row->type == ShopItemTypes::Energy && row->isInLesson && lesson != EnergyTutStep::TutorialCompleted)
-        lesson.Change(EnergyTutStep::TutorialCompleted);
+    if (row->type == ShopItemTypes::Energy && row->isInLesson) Lesson::Tell(Happened::EnergyBought);
 }
 
 void ShopItem::OnVideoWatched(bool watched) {

@@ -10,9 +10,9 @@
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/shop/ShopItem.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/ShopTimers.h"
-#include "game/tutorial/TutorialManager.h"
 #include "game/ui/BaseItemList.h"
 #include "game/ui/Motions.h"
 #include "game/ui/UIButton.h"
@@ -32,7 +32,7 @@ public:
     }
     void WillShow() override {
         Pane::WillShow();
-        const bool isFirstCrate = TutorialManager::CurrentStep(TutorialStep::OpenLootBox);
+        const bool isFirstCrate = global<Lesson>().givesCrate;
         if (isFirstCrate) global<MenuFlowTrigger>().shopSubType = ShopItemTypes::Crates;
         LoadShop();
         scroll->isAcross = !isFirstCrate;
@@ -40,8 +40,7 @@ public:
     void WillHide() override {
         Pane::WillHide();
         if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(false);
-        auto& energy = global<TutorialManager>().energyTutStep;
-        if (energy == EnergyTutStep::GoBack) energy.Change(EnergyTutStep::TutorialCompleted);
+        Lesson::Tell(Happened::ShopLeft);
     }
     void Refresh() override {
         if (IsVisible()) LoadShop();
@@ -86,10 +85,7 @@ private:
         const ShopItemTypes last = open;
         open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
         if (OpenTab() == int(tabs.size())) open = last;  // there is no such tab
-        auto& energy = global<TutorialManager>().energyTutStep;
-        if (open == ShopItemTypes::Energy &&
-            (energy == EnergyTutStep::Triggered || energy == EnergyTutStep::TapEnergyIcon))
-            energy.Change(PlayerData::GetEnergy() > 1 ? EnergyTutStep::Triggered : EnergyTutStep::BuyEnergyRefill);
+        if (open == ShopItemTypes::Energy && PlayerData::GetEnergy() <= 1) Lesson::Tell(Happened::EnergyMissed);
         const Ref<UIButton> openTab = tabs.at(std::size_t(OpenTab()));
         for (const Ref<UIButton>& tab : tabs) tab->ShowChosen(tab == openTab);
         std::vector<const ShopItemData*> rows;

@@ -4,9 +4,9 @@
 #include "game/economy/SpecialOffers.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/shop/SpecialOfferPopups.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/tutorial/TutorialManager.h"
 
 namespace game {
 
@@ -28,7 +28,7 @@ void SpecialOfferController::Init() {
 
 Ref<Popup> SpecialOfferController::ShowOffer() {
     SpecialOffers::RunTimer();
-    if (!TutorialManager::IsMainDone() || !ShopController::IsOpen()) return nullptr;
+    if (!global<Lesson>().isOver || !ShopController::IsOpen()) return nullptr;
     bool& wasShown = global<Shown>().popupShown;
     if (SpecialOffers::IsOfferActive()) return std::exchange(wasShown, true) ? nullptr : ShowCurrentOffer();
     if (!SpecialOffers::BeginNewOffer()) return nullptr;

@@ -1,4 +1,4 @@
-#include "game/tutorial/ItemUsageTutorial.h"
+#include "game/hud/ItemUsageTutorial.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"

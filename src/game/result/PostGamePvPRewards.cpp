@@ -1,4 +1,4 @@
-#include "game/pvp/PostGamePvPRewards.h"
+#include "game/result/PostGamePvPRewards.h"
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/StringManager.h"

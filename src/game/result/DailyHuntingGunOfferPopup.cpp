@@ -1,4 +1,4 @@
-#include "game/pages/map/DailyHuntingGunOfferPopup.h"
+#include "game/result/DailyHuntingGunOfferPopup.h"
 
 #include "engine/core/Describe.h"
 #include "game/armory/GunStage.h"

@@ -7,7 +7,7 @@
 #include "game/hud/GameGUI.h"
 #include "game/hud/TouchScreenVal.h"
 #include "game/level/Level.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/player/Lesson.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
@@ -63,7 +63,7 @@ private:
             return;
         }
         const bool isZoomed = weapon->IsInState(Weapon::WeaponState::Zoomed);
-        const bool staysIn = isZoomed && !TutorialManager::IsMainDone() && !GameGUI::GetElementState(GameGUI::Zoom);
+        const bool staysIn = isZoomed && !global<Lesson>().isOver && !GameGUI::GetElementState(GameGUI::Zoom);
         if (staysIn) {  // the lesson goes on in the scope
             opensScope = false;
             return;

@@ -1,4 +1,4 @@
-#include "game/pvp/PostGameLootbox.h"
+#include "game/result/PostGameLootbox.h"
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/DropRandom.h"

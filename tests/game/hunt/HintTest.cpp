@@ -1,4 +1,4 @@
-#include "game/tutorial/Hint.h"
+#include "game/hunt/Hint.h"
 #include "WholeEngine.h"
 #include "engine/canvas/Label.h"
 

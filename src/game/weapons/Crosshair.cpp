@@ -1,9 +1,9 @@
-#include "game/hud/Crosshair.h"
+#include "game/weapons/Crosshair.h"
 
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/TimeManager.h"
 #include "game/weapons/FPSController.h"
-#include "game/weapons/Weapon.h"
+#include "game/weapons/GunController.h"
 
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
@@ -18,6 +18,7 @@ namespace game {
 void Crosshair::Init() {
     const auto weapon = Weapon::Instance();
     if (!weapon) return;
+    GunController::Instance()->crosshair = this;
     weapon->onWeaponStateChanged.Remove(this, &Crosshair::WeaponStateChanged);
     weapon->onWeaponStateChanged.Add(this, &Crosshair::WeaponStateChanged);
     SetModificators(weapon->GetStability());

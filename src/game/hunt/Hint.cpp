@@ -1,4 +1,4 @@
-#include "game/tutorial/Hint.h"
+#include "game/hunt/Hint.h"
 
 #include "game/content/StringManager.h"
 #include "game/foundation/Lists.h"

@@ -6,9 +6,9 @@
 #include "game/menu/TopBar.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/LeagueLook.h"
-#include "game/pvp/PostGameLootbox.h"
-#include "game/pvp/PostGamePvPRewards.h"
 #include "game/pvp/PvPMultiplayerClient.h"
+#include "game/result/PostGameLootbox.h"
+#include "game/result/PostGamePvPRewards.h"
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
@@ -32,12 +32,12 @@ private:
     static constexpr float paneShowTime = 1;  // seconds
 
     void Show() {
-        const auto client = PvPMultiplayerClient::Instance();
-        if (!client->GetLocalPlayer()) return;
+        const Roster& roster = global<Roster>();
+        if (!roster.GetLocalPlayer()) return;
         const auto ranking = ShowRanking(*postGamePlayers, true);
         for (int i = 0; i < postGamePlayers->Count(); ++i)
             ShowDeeds(postGamePlayers->Item(i), *ranking[std::size_t(i)].player);
-        const auto [own, place, wins] = client->GetOwnRank();
+        const auto [own, place, wins] = roster.GetOwnRank();
         positionTMP->RefreshText(GlobalHelper::ToOrdinal(place));
         if (!wins) positionIcon->SetSprite(Resource<Sprite>("icons/ranking"));  // the cup is for the better half
         hideableCanvas->ShowCanvasGroup();
@@ -52,7 +52,7 @@ private:
         lootboxReward->Owner().SetActive(wins);
         noCrate->SetActive(!wins);
         if (wins) lootboxReward->Award();
-        MatchResult match = {.position = place, .isWon = wins, .avgTrophies = client->GetAvgThrophies()};
+        MatchResult match = {.position = place, .isWon = wins, .avgTrophies = roster.avgTrophies};
         for (const auto& [event, points] : own->eventPoints) match.eventPoints[NameOf(event)] = points;
         const std::string events = WriteEvents(match.eventPoints, "\n");
         pointsTMP->RefreshText(events);
