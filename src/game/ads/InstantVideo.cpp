@@ -11,6 +11,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -63,20 +64,20 @@ void InstantVideo::Refresh() {
 // Whether it comes by itself: so far never.
 bool InstantVideo::TryShowing() {
     if (global<Global>().dataLoaded) PickReward();
-    else CallLater("Refresh", 1);
+    else CallLater(&InstantVideo::Refresh, 1);
     return false;
 }
 
 // Who can't buy the cheapest boost, or has far more gold than diamonds, gets diamonds.
 bool InstantVideo::NeedsDiamonds() {
-    const int diamonds = PlayerData::GetDiamonds();
+    const int diamonds = PlayerItems::Get(Constants::DIAMOND_ID);
     const auto& groups = global<GameDataHolder>().shopGroups;
     const auto* boosts = groups.Find(ShopItemTypes::Boosts);
     float cheapest = std::numeric_limits<float>::max();
     if (boosts)
         for (const auto& [order, boost] : *boosts) cheapest = std::min(cheapest, float(ShopItems::GetCost(boost)));
     return float(diamonds) < cheapest ||
-           PlayerData::GetGold() >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
+           PlayerItems::Get(Constants::GOLD_ID) >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
 }
 
 void InstantVideo::PickReward() {
@@ -135,7 +136,7 @@ Sequence InstantVideo::SlideTo(float to) {
 DESCRIBE(InstantVideo, Component) {
     FIELDS(canShow, hasAd, isReady, xLeftMoveOffset, yMoveOffset, picture, amount, watchButton);
     UNSAVED(isVisible, lockState);
-    OPERATIONS(Refresh, Show, PlayVideoAd, SetCanShow, SetHasAd, LockState, UnlockState);
+    OPERATIONS(Show, PlayVideoAd, SetCanShow, SetHasAd, LockState, UnlockState);
 }
 
 }

@@ -182,7 +182,7 @@ void AlertManager::Alert() {
     }
     if (std::exchange(isAlerted, true) || !level) return;
     global<Events>().alarmed.Raise();
-    CallLater("Cry", 0.25f);
+    CallLater(&AlertManager::Cry, 0.25f);
 
     if (Level::GetMode().animals == Mode::Animals::Waves) {
         if (!Level::IsUnderwater()) return FreelanceAlert();
@@ -201,7 +201,7 @@ void AlertManager::Cry() {
     Ref<NavPointEnemyController> nearest;
     for (const Walker& animal : FindWalkers(TypesOfEnemies::Prey))
         if (!nearest || animal->GetDistanceToPlayer() < nearest->GetDistanceToPlayer()) nearest = animal;
-    if (nearest && nearest->enemySounds) nearest->enemySounds->PlayAlarmSound();
+    if (nearest && nearest->voice) nearest->voice->PlayAlarmSound();
 }
 
 void AlertManager::Stun() {
@@ -222,16 +222,15 @@ void AlertManager::Stun() {
             global<GameStatusHolder>().spawningDisabled = true;
         }
         stunTime = stun;
-        Stop("EndStun");
-        Start("EndStun");
+        Stop(endingStun);
+        endingStun = Start(EndStun());
     } else if (isBoss) {
         const auto boss = level->GetFirstTargetEnemyController();
         const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
         if (boss && isAlerted) boss->Stun(stun, boss->AlertPointList());
         else if (!routes.empty()) boss->Stun(stun, routes.front().pointList);
     } else {
-        if (level->spawner)
-            for (const auto& crossPoint : level->spawner->crossPointList) crossPoint->crossTimeList.clear();
+        for (const auto& crossPoint : level->crossPointList) crossPoint->crossTimeList.clear();
         for (const Walker& husk : FindHusks()) {  // the others keep clear of their ways too
             AlertRoute way(husk->AlertPointList(), *husk);
             way.CalculateTimes(AlertRoute::AlertType::Stun, stun, 0);
@@ -253,6 +252,6 @@ Sequence AlertManager::EndStun() {
     global<GameStatusHolder>().spawningDisabled = false;
 }
 
-DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, Cry, EndStun); }
+DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, EndStun); }
 
 }

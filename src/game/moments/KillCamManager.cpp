@@ -4,7 +4,6 @@
 #include "engine/core/Scenes.h"
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/SceneLUT.h"
-#include "game/enemies/BulletHelper.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Phase.h"
@@ -12,6 +11,7 @@
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/moments/KillCamSequence.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
@@ -29,6 +29,12 @@ namespace {
 
 constexpr float fallTime = 3.2f;  // seconds; the animal lies before the reward comes
 
+}
+
+void KillCamManager::Created() {
+    global<NavPointEnemyController::Events>().hit.Add(this, [](const NavPointEnemyController::Hit& hit) {
+        if (hit.animal.IsDead()) global<Events>().EndKillCamEvent.Raise();
+    });
 }
 
 void KillCamManager::Enabled() { ResetHandler::Register(*this); }
@@ -85,7 +91,7 @@ void KillCamManager::KillDino() {
     global<Events>().BulletHitEvent.Raise();
     enemy->ApplyHit(shot, Fighter::Local());
     if (Phase::IsEndPending()) Level::GoToPostGameDelayed(fallTime);
-    else CallLater("ShowFppEnd", 2);  // play goes on
+    else CallLater(&KillCamManager::ShowFppEnd, 2);  // play goes on
 }
 
 // Slowest at the hit; the body comes down with its weight.

@@ -26,6 +26,7 @@ public:
     void ResetToDefault() override;
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 

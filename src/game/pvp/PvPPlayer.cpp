@@ -8,7 +8,7 @@
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/content/PvPLeagueAI.h"
-#include "game/enemies/BulletHelper.h"
+#include "game/enemies/HitBoxes.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
@@ -25,6 +25,7 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPSceneInitializer.h"
 #include "game/pvp/PvpAI.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GroundHit.h"
@@ -193,7 +194,7 @@ void PvPPlayer::Fire(PvPPlayer& target, DamageType type, float damage) {
     OnShoot(target.ApplyDamage(type, damage, *this));
     if (!stats.characterStats.ProcMultiShot(multiId, -1)) return;
     secondHit = {target, type, damage};
-    CallLater("HitAgain", 0.1f);
+    CallLater(&PvPPlayer::HitAgain, 0.1f);
 }
 
 void PvPPlayer::HitAgain() {
@@ -238,6 +239,11 @@ void PvPPlayer::ShowColour() {
 // Being hit.
 
 std::vector<Ref<DRCM>> PvPPlayer::GetOrderedHitboxes() const { return Owner().GetAllBelow<DRCM>(); }
+
+float PvPPlayer::GetHitMod(HitBoxType organ) const {
+    const HitBoxes::HitBox* worth = HitBoxes::Get(organ);
+    return worth ? worth->damageModifier : 1;
+}
 
 void PvPPlayer::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     const auto attacker = source->Owner().Get<PvPPlayer>();
@@ -456,7 +462,6 @@ void PvPPlayer::LocalRespawn() {
 DESCRIBE(PvPPlayer, Component) {
     FIELDS(hpBar, shotSound, hitEffect);
     UNSAVED(multiId, isAI, nextSpawnIndex);
-    OPERATIONS(HitAgain);
 }
 
 }

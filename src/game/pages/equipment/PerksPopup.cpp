@@ -5,7 +5,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/PerkContentData.h"
 #include "game/content/PerkSlotsContentData.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/menu/MenuControl.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
@@ -22,15 +22,14 @@ namespace game {
 
 DESCRIBE(PerksPopup, Popup) {
     FIELDS(slots, perkList, perkScroll, equippedPerk, selectedPerk, noPerks, removeButton, actionButton);
-    OPERATIONS(Refresh, EquipPerk, RemovePerkFromSlot, OpenCrateShop);
+    OPERATIONS(EquipPerk, RemovePerkFromSlot, OpenCrateShop);
 }
 
 namespace {
 
 void TellWhatOpens(int slotID) {
     const int rating = global<GameDataHolder>().characterPerkSlots.Find(slotID + 1)->equipmentRatingRequired;
-    PopupFactory::InfoPopup(StringManager::GetData("perk_lock_info", {GlobalHelper::ToStringCurrency(rating)}), {},
-                            "button_ok");
+    PopupFactory::InfoPopup(StringManager::GetData("perk_lock_info", {ToStringCurrency(rating)}), {}, "button_ok");
 }
 
 void ShowSlot(const Object& card, PerkSlotPrefs& slot) {
@@ -62,12 +61,12 @@ void PerksPopup::Enabled() {
         selectedBackpackPerk = {};
         Refresh();
     });
-    CallLater("Refresh", 1, 1);  // cards run out while he looks
+    CallLater(&PerksPopup::Refresh, 1, 1);  // cards run out while he looks
 }
 
 void PerksPopup::Disabled() {
     Popup::Disabled();
-    CancelCalls("Refresh");
+    CancelCalls(&PerksPopup::Refresh);
 }
 
 PerkSlotPrefs& PerksPopup::Slot() const {

@@ -5,7 +5,6 @@
 #include "game/economy/AskToPay.h"
 #include "game/economy/FreeboxController.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/pages/shop/BoxPanelController.h"
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/player/PlayerData.h"
@@ -81,7 +80,7 @@ public:
 protected:
     void Started() override {
         ShowTier(PlayerData::Prefs().latestTier);
-        CallLater("CheckOpenButton", 1, 1);
+        CallLater(&FreeboxPanelController::CheckOpenButton, 1, 1);
     }
 
 private:
