@@ -73,7 +73,7 @@ bool WinsLevel(const Shot& shot) {
     const Ref<NavPointEnemyController>& enemy = shot.bestHit->drcmObject->enemyController;
     if (!enemy || enemy->IsDead()) return false;
     const auto progress = MissionProgressController::Instance();
-    return progress && enemy->stats.hp <= HitBoxes::CalculateDamage(*enemy, shot.type, Fighter::Local()) &&
+    return progress && enemy->stats.hp <= HitBoxes::CalculateDamage(*enemy, shot.type, Level::Current()->player) &&
            progress->CompareKillAndMissionTarget(enemy->GetEnemyID(), shot.type);
 }
 
@@ -101,7 +101,7 @@ bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
 
 void BulletHelper::DoQuickShot() {
     const Shot shot = global<Shot>();  // what follows may lead to the next one
-    if (shot.bestHit) shot.bestHit->drcmObject->hittable->ApplyHit(shot, Fighter::Local());
+    if (shot.bestHit) shot.bestHit->drcmObject->hittable->ApplyHit(shot, Level::Current()->player);
     else if (shot.ground) GroundHit::Show(*shot.ground);
 }
 

@@ -66,8 +66,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     int dividers = 0;
     if (const GameMissionData* mission = Level::Mission()) {
         stats.hp += float(mission->bonusHP);
-        const auto weapon = Weapon::Instance();
-        const bool isWeak = weapon && weapon->GetDamage() < float(mission->recommendedDamage);
+        const bool isWeak = Level::Current()->rifle->GetDamage() < float(mission->recommendedDamage);
         if (mission->bonusHPgunDMG > 0 && isWeak) stats.hp += float(mission->bonusHPgunDMG);
         dividers = mission->minimalTargetShots - 1;
     }
@@ -102,8 +101,7 @@ void NavPointEnemyController::ReInitialize() {
 void NavPointEnemyController::Init() {
     if (isShowcase) return SetupPointingArrow();
     StartLogic();
-    const auto weapon = Weapon::Instance();
-    if (weapon && weapon->IsZoomed()) DisableShowingHPBar();
+    if (Level::Current()->rifle->IsZoomed()) DisableShowingHPBar();
 }
 
 void NavPointEnemyController::StartLogic() {
@@ -455,13 +453,11 @@ void NavPointEnemyController::StartAttacking() {
 }
 
 void NavPointEnemyController::FreezePlayer() {
-    const auto player = PlayerMoveController::Instance();
-    if (player && !std::exchange(freezesPlayer, true)) player->DisableMove();
+    if (!std::exchange(freezesPlayer, true)) Level::Current()->steps->DisableMove();
 }
 
 void NavPointEnemyController::UnfreezePlayer() {
-    const auto player = PlayerMoveController::Instance();
-    if (std::exchange(freezesPlayer, false) && player) player->EnableMove();
+    if (std::exchange(freezesPlayer, false)) Level::Current()->steps->EnableMove();
 }
 
 DESCRIBE(NavPointEnemyController, Component) {

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "game/armory/WeaponStats.h"
-#include "game/foundation/SingleInstances.h"
 
 namespace game {
 
@@ -12,7 +11,6 @@ class GunPreview;
 
 class HeroAim : public Component {
 public:
-    static Ref<HeroAim> Instance();  // the player's; none where no level is
     Ref<GunPreview> fakeGunPreview;
 
     Sequence SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun);
