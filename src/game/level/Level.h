@@ -72,7 +72,8 @@ public:
     static const SurvivalMission& Survival();
     static const ExterminationMission& Extermination();
 
-    // The player may aim, zoom, shoot and step aside, unless the phase, a pause or a lesson keeps him from it.
+    // The player may aim, zoom, shoot and step aside as soon as he has his rifle, unless the phase, a pause or a lesson
+    // keeps him from it.
     static bool HasControl();
     void HoldControl() { isControlHeld = true; }
     void ReturnControl() { isControlHeld = false; }
