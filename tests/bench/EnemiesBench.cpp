@@ -7,6 +7,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/SpawnController.h"
 #include "game/level/GameMissionData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -30,7 +31,7 @@ BENCH(Alarm) {
         {1, false, {{2}, {2}, {3}}}, {2, false, {{4}, {5}, {2}}}, {3, false, {{4}, {5}, {2}, {3}}}};
     pools->Start(pools->LoadMissionEnemyBundles(mission));
     for (int i = 0; i < 10; ++i) engine.Frame();
-    SpawnController::Instance()->PrepareMissionSpawners(mission);
+    MissionSpawner::Instance()->PrepareSpawner(mission);
     global<Level::Events>().onGameStart.Raise();
     for (int i = 0; i < 600; ++i) engine.Frame();
     Report("ten animals on the move", MillisecondsOf([&] { engine.Frame(); }), "ms", 2);

@@ -5,8 +5,8 @@
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
-#include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 
@@ -23,8 +23,8 @@ BENCH(Menu) {
     GameDataHolder::Init();
     PlayerPrefsController::LoadGameData();
     TutorialManager::ChangeStep(TutorialStep::TutorialFinished);
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
-    PlayerData::EquipWeapon(WeaponType::SniperRifle, PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2));
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
+    PlayerWeapons::EquipWeapon(WeaponType::SniperRifle, 2);
     global<Scenes>().Load("MenuCanvas");
     const auto play = [&](int frames) {
         for (int i = 0; i < frames; ++i) engine.Frame(1 / 60.0);

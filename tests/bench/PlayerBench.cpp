@@ -8,7 +8,9 @@
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -18,13 +20,15 @@ using namespace game;
 static void Grow(PrefsContainer& prefs) {
     for (const WeaponType type : {WeaponType::SniperRifle, WeaponType::Shotgun, WeaponType::AssaultRifle})
         for (OwnedGunData& gun : *prefs.GetGuns(type)) {
-            PlayerData::BuyWeapon(type, gun.gunID);
+            PlayerWeapons::BuyWeapon(type, gun.gunID);
             while (!gun.IsFullyUpgraded() && gun.weaponLevel < 5) gun.UpgradeWeaponLevel();
             gun.MaxGun();
         }
-    for (int i = 0; i < 400; ++i) PlayerData::AddAddon(i % 30, 1);
-    for (int i = 1; i < 180; i += 3) PlayerData::AddTemporaryPerk(i % 60 + 1, 2), PlayerData::AddPermamentPerk(i);
-    for (const auto& [key, bounty] : global<GameDataHolder>().achievements) PlayerData::AddBountyProgress(key, 1000);
+    for (int i = 0; i < 400; ++i) PlayerData::Prefs().itemsBackPack.AddAddon(i % 30, 1);
+    for (int i = 1; i < 180; i += 3)
+        PlayerData::Prefs().itemsBackPack.AddTemporaryPerk(i % 60 + 1, 2),
+            PlayerData::Prefs().itemsBackPack.AddPermanentPerk(i);
+    for (const auto& [key, bounty] : global<GameDataHolder>().achievements) PlayerGoals::AddBountyProgress(key, 1000);
     for (int part = 1; part < 8; ++part) prefs.characterPrefs.GetCharacterEquipment(CharacterEqPart(part), 20);
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/ads/AdManagerBase.h"
 #include "game/ads/Advertisement.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
@@ -9,7 +10,6 @@
 #include "game/foundation/SessionInfo.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/Lesson.h"
-#include "game/services/ConnectionChecker.h"
 #include "game/services/VantorRater.h"
 #include "game/ui/PopupFactory.h"
 #include "online/ads/AdNetwork.h"

@@ -2,11 +2,11 @@
 
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/ConnectionChecker.h"
 
 namespace game {
 

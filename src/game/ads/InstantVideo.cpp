@@ -11,6 +11,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -69,14 +70,14 @@ bool InstantVideo::TryShowing() {
 
 // Who can't buy the cheapest boost, or has far more gold than diamonds, gets diamonds.
 bool InstantVideo::NeedsDiamonds() {
-    const int diamonds = PlayerData::GetDiamonds();
+    const int diamonds = PlayerItems::Get(Constants::DIAMOND_ID);
     const auto& groups = global<GameDataHolder>().shopGroups;
     const auto* boosts = groups.Find(ShopItemTypes::Boosts);
     float cheapest = std::numeric_limits<float>::max();
     if (boosts)
         for (const auto& [order, boost] : *boosts) cheapest = std::min(cheapest, float(ShopItems::GetCost(boost)));
     return float(diamonds) < cheapest ||
-           PlayerData::GetGold() >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
+           PlayerItems::Get(Constants::GOLD_ID) >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
 }
 
 void InstantVideo::PickReward() {

@@ -11,7 +11,7 @@
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerWeapons.h"
 
 namespace game {
 
@@ -58,7 +58,7 @@ Resource<Sprite> GunStage::TakePicture(int gunID) {
     GunPictures& pictures = global<GunPictures>();
     const int height = global<Device>().height;
     if (std::exchange(pictures.screenHeight, height) != height) pictures.known = {};
-    const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
+    const OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
     const int scope = gun ? gun->GetScopeNo() : 1;
     const int slot = gun ? WeaponStats::GetScopeSlot(gun->scopeUpgradeLvl.GetLevel()) : 0;
     std::weak_ptr<Sprite>& known = pictures.known[gunID * 10000 + scope * 100 + slot];

@@ -2,16 +2,16 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/Gun.h"
-#include "game/player/PlayerData.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
 
 void RifleNumbers::Show(const Gun& gun) {
     const BaseGunStats offered = gun.GetStats();
-    const auto& inHand = global<PlayerData>().equippedGun;
+    const auto inHand = EquippedGun::Get();
     for (std::size_t i = 0; i < labels.size(); ++i) {
         const bool isBetter = inHand && allGunStats[i].IsBetter(offered, inHand->gunStats);
         labels[i]->RefreshText(allGunStats[i].Write(offered));

@@ -4,11 +4,12 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/WeaponPart.h"
+#include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 
 namespace game {
@@ -21,28 +22,28 @@ std::optional<Price> PriceOf(int itemID, int amount) {
 
 // The part's state while `level` is what it has; none once it has risen.
 PartState* PartAt(WeaponType type, int gunID, UpgradableParts part, int level) {
-    OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+    OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(type, gunID);
     PartState* state = gun && gun->IsOwned() ? gun->GetPartState(part) : nullptr;
     return state && state->level == level ? state : nullptr;
 }
 
 int LevelOf(WeaponType type, int gunID, UpgradableParts part) {
-    const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+    const OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(type, gunID);
     return gun ? gun->GetUpgradePartLvl(part) : 0;
 }
 
 // The step to the weapon's next level; none once it has been taken.
 std::optional<WeaponLevel> NextLevelAt(WeaponType type, int gunID, int level) {
     const Gun* row = GameDataHolder::GetGun(type, gunID);
-    const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+    const OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(type, gunID);
     const bool isNext = row && gun && gun->IsOwned() && gun->weaponLevel == level;
     return isNext ? row->GetNextWeaponLevel(level) : std::nullopt;
 }
 
 void EquipIfBetter(WeaponType type, int gunID) {
-    const Gun* equipped = GameDataHolder::GetGun(type, PlayerData::GetEquipedWeapon(type));
+    const Gun* equipped = GameDataHolder::GetGun(type, PlayerWeapons::GetEquipedWeapon(type));
     if (equipped && equipped->gunOrder >= GameDataHolder::GetGun(type, gunID)->gunOrder) return;
-    PlayerData::EquipWeapon(type, PlayerData::GetOwnedWeaponData(type, gunID));
+    PlayerWeapons::EquipWeapon(type, gunID);
 }
 
 }
@@ -55,13 +56,13 @@ int WeaponDeals::DeliverySeconds(const WeaponPart& part) { return global<Lesson>
 Deal WeaponDeals::Weapon(WeaponType type, int gunID, int itemID) {
     return {[=]() -> std::optional<Price> {
                 const Gun* row = GameDataHolder::GetGun(type, gunID);
-                const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+                const OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(type, gunID);
                 if (!row || !gun || gun->IsOwned()) return {};
                 const int price = itemID == Constants::GOLD_ID ? row->GetSoftPrice() : row->GetHardPrice();
                 return price > 0 ? PriceOf(itemID, price) : std::nullopt;
             },
             [=] {
-                PlayerData::BuyWeapon(type, gunID);
+                PlayerWeapons::BuyWeapon(type, gunID);
                 EquipIfBetter(type, gunID);
             }};
 }
@@ -75,7 +76,7 @@ Deal WeaponDeals::NextPart(WeaponType type, int gunID, UpgradableParts part, int
                 return PriceOf(itemID, itemID == Constants::GOLD_ID ? PriceInGold(*next()) : next()->hardUpgradeCost);
             },
             [=] {
-                OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(type, gunID);
+                OwnedGunData& gun = *PlayerWeapons::GetOwnedWeaponData(type, gunID);
                 const int time = itemID == Constants::GOLD_ID ? DeliverySeconds(*next()) : 0;
                 if (time > 0) gun.StartImport(part, time);
                 else gun.UpgradePart(part);
@@ -88,49 +89,47 @@ Deal WeaponDeals::SkipPart(WeaponType type, int gunID, UpgradableParts part) {
                 const PartState* state = PartAt(type, gunID, part, level);
                 if (!state || !state->delivery.CanBeSkipped()) return {};
                 const WeaponPart* next = GameDataHolder::GetCurrentPart(type, gunID, part, level + 1);
-                return PriceOf(Constants::DIAMOND_ID,
-                               GlobalHelper::GetSkipCost(state->SecondsToImport(), next ? next->skipCost : 0));
+                return PriceOf(Constants::DIAMOND_ID, GetSkipCost(state->SecondsToImport(), next ? next->skipCost : 0));
             },
-            [=] { PlayerData::GetOwnedWeaponData(type, gunID)->SkipImport(part); }};
+            [=] { PlayerWeapons::GetOwnedWeaponData(type, gunID)->SkipImport(part); }};
 }
 
 Deal WeaponDeals::NextLevel(WeaponType type, int gunID) {
-    const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(type, gunID);
+    const OwnedGunData* owned = PlayerWeapons::GetOwnedWeaponData(type, gunID);
     const int level = owned ? owned->weaponLevel : 0;
     return {
         [=]() -> std::optional<Price> {
             const auto next = NextLevelAt(type, gunID, level);
-            if (!next || PlayerData::GetOwnedWeaponData(type, gunID)->levelDelivery.IsOnItsWay()) return {};
-            return PriceOf(PlayerData::BlueprintsOf(type), next->blueprintsCost);
+            if (!next || PlayerWeapons::GetOwnedWeaponData(type, gunID)->levelDelivery.IsOnItsWay()) return {};
+            return PriceOf(BlueprintsOf(type), next->blueprintsCost);
         },
         [=] {
-            PlayerData::GetOwnedWeaponData(type, gunID)->StartLevelImport(NextLevelAt(type, gunID, level)->waitTime);
+            PlayerWeapons::GetOwnedWeaponData(type, gunID)->StartLevelImport(NextLevelAt(type, gunID, level)->waitTime);
         }};
 }
 
 Deal WeaponDeals::SkipLevel(WeaponType type, int gunID) {
-    const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(type, gunID);
+    const OwnedGunData* owned = PlayerWeapons::GetOwnedWeaponData(type, gunID);
     const int level = owned ? owned->weaponLevel : 0;
     return {[=]() -> std::optional<Price> {
                 const auto next = NextLevelAt(type, gunID, level);
-                const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+                const OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(type, gunID);
                 if (!next || !gun->levelDelivery.CanBeSkipped()) return {};
-                return PriceOf(Constants::DIAMOND_ID,
-                               GlobalHelper::GetSkipCost(gun->SecondsToLevelImport(), next->skipCost));
+                return PriceOf(Constants::DIAMOND_ID, GetSkipCost(gun->SecondsToLevelImport(), next->skipCost));
             },
             [=] {
                 Lesson::Tell(Happened::LevelSkipped);
-                PlayerData::GetOwnedWeaponData(type, gunID)->SkipLevelImport();
+                PlayerWeapons::GetOwnedWeaponData(type, gunID)->SkipLevelImport();
             }};
 }
 
 Deal WeaponDeals::TakeOutAddon(WeaponType type, int gunID, int slotID) {
     return {[=]() -> std::optional<Price> {
-                const OwnedGunData* gun = PlayerData::GetOwnedWeaponData(type, gunID);
+                const OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(type, gunID);
                 const AddonContentData* addon = gun ? gun->GetAddonSlot(slotID).GetAddon() : nullptr;
                 return addon ? PriceOf(Constants::DIAMOND_ID, addon->diamondCost) : std::nullopt;
             },
-            [=] { PlayerData::RemoveAddonFromSlot(type, gunID, slotID); }};
+            [=] { PlayerWeapons::GetOwnedWeaponData(type, gunID)->RemoveAddonFromSlot(slotID); }};
 }
 
 }

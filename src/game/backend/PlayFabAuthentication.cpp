@@ -2,7 +2,7 @@
 
 #include "engine/core/Settings.h"
 #include "game/backend/AskService.h"
-#include "game/services/ConnectionChecker.h"
+#include "game/backend/ConnectionChecker.h"
 #include "online/backend/TOTPSigner.h"
 
 #include <algorithm>

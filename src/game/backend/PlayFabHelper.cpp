@@ -3,9 +3,9 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/text/Letters.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/services/ConnectionChecker.h"
 #include "online/backend/TOTPSigner.h"
 
 #include <charconv>

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/backend/ErrorType.h"
+#include "game/backend/RankData.h"
 #include "game/content/RewardedItem.h"
-#include "game/player/RankData.h"
 
 namespace game {
 

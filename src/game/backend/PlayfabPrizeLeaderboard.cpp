@@ -3,8 +3,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/backend/PlayFabAuthentication.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/backend/ScriptDocument.h"
+#include "game/backend/ServerTime.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "online/config/RemoteConfig.h"
@@ -17,7 +17,7 @@ struct Load {
     std::optional<Answer<Outcome>> answer;
     double begin = 0;
     Date dayEnd;  // the next day may bring others
-    bool IsOfToday() const { return dayEnd == PlayFabConnection::GetResetDate(1); }
+    bool IsOfToday() const { return dayEnd == GetResetDate(1); }
 };
 
 struct PrizeBoards {
@@ -61,7 +61,7 @@ Answer<Outcome> LoadOnce(Load& last, Sequence (*load)(Answer<Outcome>)) {
     const double now = global<Clock>().realTime;
     const bool hasFailed = last.answer && last.answer->IsGiven() && !last.answer->Get().IsGood();
     if (!last.answer || hasFailed || now - last.begin >= PlayFabHelper::minInterval || !last.IsOfToday()) {
-        last = {{}, now, PlayFabConnection::GetResetDate(1)};
+        last = {{}, now, GetResetDate(1)};
         last.answer = CoroutineManager::Begin(load);
     }
     return *last.answer;
@@ -85,7 +85,7 @@ Sequence LoadPrizes(Answer<Outcome> answer) {
     const Outcome outcome = ReadDocument(co_await Ask("GetPrizes", Named("LeaderboardNames", names)), rewards);
     if (outcome.IsGood()) {
         Boards().rewards = std::move(rewards);
-        Boards().rewardsEnd = PlayFabConnection::GetResetDate(1);
+        Boards().rewardsEnd = GetResetDate(1);
     }
     answer.Give(outcome);
 }
@@ -103,7 +103,7 @@ Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
     auto& boards = Boards();
     boards.lists.Remove(name);
     const Outcome outcome = co_await Ask("SubmitScore", std::move(parameters));
-    if (outcome.error == ErrorType::RewardToCollect && !PlayFabConnection::GetLeaderboardPlayerPrize(name)) {
+    if (outcome.error == ErrorType::RewardToCollect && !PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(name)) {
         boards.lastBoards = boards.lastRewards = {};  // they came before the prize
         boards.rewardsEnd = {};
     }
@@ -123,11 +123,13 @@ Sequence Claim(Answer<Outcome> answer, std::string name, std::string id) {
 
 }
 
-Answer<Outcome> PlayFabConnection::GetPrizeLeaderboardData() { return LoadOnce(Boards().lastBoards, &LoadBoards); }
+Answer<Outcome> PlayfabPrizeLeaderboard::GetPrizeLeaderboardData() {
+    return LoadOnce(Boards().lastBoards, &LoadBoards);
+}
 
-Answer<Outcome> PlayFabConnection::LoadRewards() { return LoadOnce(Boards().lastRewards, &LoadPrizes); }
+Answer<Outcome> PlayfabPrizeLeaderboard::LoadRewards() { return LoadOnce(Boards().lastRewards, &LoadPrizes); }
 
-Answer<PlayersOutcome> PlayFabConnection::LoadPlayers(const std::string& name) {
+Answer<PlayersOutcome> PlayfabPrizeLeaderboard::LoadPlayers(const std::string& name) {
     const auto* const known = Boards().lists.Find(name);
     if (!known || global<Clock>().realTime - known->loadedAt >= PlayFabHelper::minInterval)
         return CoroutineManager::Begin(&ListPlayers, name);
@@ -136,51 +138,51 @@ Answer<PlayersOutcome> PlayFabConnection::LoadPlayers(const std::string& name) {
     return answer;
 }
 
-std::optional<PlayerPrizeLeaderboard> PlayFabConnection::GetPlayer(const std::string& name) {
+std::optional<PlayerPrizeLeaderboard> PlayfabPrizeLeaderboard::GetPlayer(const std::string& name) {
     const auto* const known = Boards().lists.Find(name);
     return known ? known->players.player : std::nullopt;
 }
 
-Answer<Outcome> PlayFabConnection::SubmitScore(const std::string& name, int totalCollected) {
+Answer<Outcome> PlayfabPrizeLeaderboard::SubmitScore(const std::string& name, int totalCollected) {
     return CoroutineManager::Begin(&Submit, name, totalCollected);
 }
 
-Answer<Outcome> PlayFabConnection::ClaimReward(const std::string& name, const std::string& id) {
+Answer<Outcome> PlayfabPrizeLeaderboard::ClaimReward(const std::string& name, const std::string& id) {
     return CoroutineManager::Begin(&Claim, name, id);
 }
 
-bool PlayFabConnection::HasRewardsOfToday() { return ServerTime() < Boards().rewardsEnd; }
+bool PlayfabPrizeLeaderboard::HasRewardsOfToday() { return ServerTime() < Boards().rewardsEnd; }
 
-bool PlayFabConnection::IsLeaderboardValid(const std::string& name) { return Find(name) != nullptr; }
+bool PlayfabPrizeLeaderboard::IsLeaderboardValid(const std::string& name) { return Find(name) != nullptr; }
 
-void PlayFabConnection::ResetLeaderboard(const std::string& name) {
+void PlayfabPrizeLeaderboard::ResetLeaderboard(const std::string& name) {
     auto& boards = Boards();
     if (!boards.lastBoards.IsOfToday()) boards.leaderboards.Remove(name);
 }
 
-const std::vector<PrizeData>* PlayFabConnection::GetPrizes(const std::string& name) {
+const std::vector<PrizeData>* PlayfabPrizeLeaderboard::GetPrizes(const std::string& name) {
     const PrizeLeaderboardData* const board = Find(name);
     return board ? &board->prizes : nullptr;
 }
 
-const PrizeData* PlayFabConnection::GetPrizes(const std::string& name, int position) {
+const PrizeData* PlayfabPrizeLeaderboard::GetPrizes(const std::string& name, int position) {
     if (const auto* const bands = GetPrizes(name))
         for (const PrizeData& band : *bands)
             if (band.IsRewaredPosition(position)) return &band;
     return nullptr;
 }
 
-const PlayerPrize* PlayFabConnection::GetPlayerReward(const std::string& name) {
+const PlayerPrize* PlayfabPrizeLeaderboard::GetPlayerReward(const std::string& name) {
     const PrizeLeaderboardData* const board = Find(name);
     return board && board->playerPrize ? &*board->playerPrize : nullptr;
 }
 
-const PlayerPrize* PlayFabConnection::GetLeaderboardPlayerPrize(const std::string& name) {
+const PlayerPrize* PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(const std::string& name) {
     const auto* const reward = Boards().rewards.Find(name);
     return reward && *reward ? &**reward : nullptr;
 }
 
-int PlayFabConnection::ParseReward(std::string_view key) {
+int PlayfabPrizeLeaderboard::ParseReward(std::string_view key) {
     static constexpr std::pair<std::string_view, int> items[] = {
         {"hard", Constants::DIAMOND_ID},
         {"soft", Constants::GOLD_ID},

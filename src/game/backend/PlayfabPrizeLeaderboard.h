@@ -13,7 +13,7 @@ struct PlayerPrizeLeaderboard {   // a player's line
     DESCRIBED(PlayerPrizeLeaderboard)
 };
 
-using PrizeAmounts = Dictionary<std::string, int>;  // by the server's names; PlayFabConnection::ParseReward knows them
+using PrizeAmounts = Dictionary<std::string, int>;  // by the server's names; ParseReward knows them
 
 struct PrizeData {               // what some places win
     int minPos = 0, maxPos = 0;  // -1: no end
@@ -40,6 +40,24 @@ struct PlayersOutcome : Outcome {
     std::vector<PlayerPrizeLeaderboard> players = {};
     std::optional<PlayerPrizeLeaderboard> player = {};  // the player's own line
     DESCRIBED(PlayersOutcome)
+};
+
+// As they were last loaded: after each login, and when it is asked for.
+struct PlayfabPrizeLeaderboard {
+    static Answer<Outcome> GetPrizeLeaderboardData();
+    static Answer<Outcome> LoadRewards();  // what the player has won and not claimed
+    static bool HasRewardsOfToday();
+    static Answer<PlayersOutcome> LoadPlayers(const std::string& name);
+    static std::optional<PlayerPrizeLeaderboard> GetPlayer(const std::string& name);  // the own line, as last listed
+    static Answer<Outcome> SubmitScore(const std::string& name, int totalCollected);
+    static Answer<Outcome> ClaimReward(const std::string& name, const std::string& id);  // the same id: a repeat
+    static bool IsLeaderboardValid(const std::string& name);                             // it has been loaded
+    static void ResetLeaderboard(const std::string& name);  // a new day: forgets what an older one has loaded
+    static const std::vector<PrizeData>* GetPrizes(const std::string& name);
+    static const PrizeData* GetPrizes(const std::string& name, int position);
+    static const PlayerPrize* GetPlayerReward(const std::string& name);
+    static const PlayerPrize* GetLeaderboardPlayerPrize(const std::string& name);
+    static int ParseReward(std::string_view key);  // the item's id; 0 for an unknown one
 };
 
 }

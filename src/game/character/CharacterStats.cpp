@@ -10,6 +10,10 @@ namespace game {
 
 namespace {
 
+struct OwnStats {
+    std::optional<CharacterStats> inPlay;
+};
+
 bool TryTrigger(const Stats& perk, int owner, int target) {
     const auto& data = perk.contentData;
     if (!perk.available || !data || data->procChance < float(RandomWhole(0, 100))) return false;
@@ -29,6 +33,13 @@ bool RPCPerkStats::DecreaseTime(float delta) {
     return timeLeft <= 0;
 }
 
+const CharacterStats& CharacterStats::Calculate() { return global<OwnStats>().inPlay.emplace(LoadFromPrefs()); }
+
+const CharacterStats* CharacterStats::InPlay() {
+    const auto& own = global<OwnStats>().inPlay;
+    return own ? &*own : nullptr;
+}
+
 CharacterStats CharacterStats::LoadFromPrefs() {
     CharacterStats stats;
     const CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
@@ -46,7 +57,7 @@ CharacterStats CharacterStats::LoadFromPrefs() {
             const bool isRespawn = content->buffType == PvPDecalContent::BuffType::RespawnTime;
             (isRespawn ? stats.decalStats.respawnTime : stats.decalStats.gearRating) += float(content->buffAmount);
         }
-    stats.eqRating = PlayerData::GetEquipmentRatingWithDecals();
+    stats.eqRating = PlayerData::Prefs().characterPrefs.GetEquipmentRatingWithDecals();
     return stats;
 }
 

@@ -75,6 +75,8 @@ struct CharacterStats {
     DecalStats decalStats;
 
     static CharacterStats LoadFromPrefs();
+    static const CharacterStats& Calculate();  // of the player, before each mission and match
+    static const CharacterStats* InPlay();     // what was calculated last; none before
     void AddPerk(const PerkContentData& perk);
 
     float GetCamouflageDamageMod() const { return 1 + camouflageStats.damageMult / 100; }

@@ -5,7 +5,6 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/PatternContent.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 
@@ -34,7 +33,7 @@ Deal Buy(CharacterEqPart part, int order, int CharacterEquipmentContent::* item,
             },
             [=] {
                 Owned(part, order).Buy();
-                PlayerData::UpdateEquipment();
+                PlayerData::Prefs().characterPrefs.UpdateEquipmentRating();
             }};
 }
 
@@ -71,7 +70,7 @@ Deal EquipmentDeals::Upgrade(CharacterEqPart part, int order) {
                 if (const int time = NextAt(part, order, level)->UpgradeTime; time > 0)
                     return Owned(part, order).StartImport(time);
                 Owned(part, order).Upgrade();
-                PlayerData::UpdateEquipment();
+                PlayerData::Prefs().characterPrefs.UpdateEquipmentRating();
             }};
 }
 
@@ -80,7 +79,7 @@ Deal EquipmentDeals::SkipUpgrade(CharacterEqPart part, int order) {
     return {[=]() -> std::optional<Price> {
                 const OwnedCharacterEquipment& owned = Owned(part, order);
                 if (!NextAt(part, order, level) || !owned.delivery.CanBeSkipped()) return {};
-                return Price{Constants::DIAMOND_ID, GlobalHelper::GetSkipCost(owned.SecondsToImport())};
+                return Price{Constants::DIAMOND_ID, GetSkipCost(owned.SecondsToImport())};
             },
             [=] { Owned(part, order).SkipImport(); }};
 }

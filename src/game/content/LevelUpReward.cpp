@@ -2,8 +2,8 @@
 
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 
 namespace game {
@@ -13,7 +13,7 @@ std::string LevelUpReward::GetRewardAmountText() const {
     if (gun) return gun->GetGunName();
     const bool isCounted = item.rewardId == Constants::DIAMOND_ID || item.rewardId == Constants::GOLD_ID ||
                            item.rewardId == Constants::SNIPER_RIFLE_BLUEPRINT;  // its picture says the rest
-    if (isCounted) return GlobalHelper::ToStringCurrency(item.amount);
+    if (isCounted) return ToStringCurrency(item.amount);
     return std::to_string(item.amount) + " " + item.GetName().text;
 }
 

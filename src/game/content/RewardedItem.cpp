@@ -1,11 +1,12 @@
 #include "game/content/RewardedItem.h"
 
 #include "game/content/AddonContentData.h"
+#include "game/content/ItemNames.h"
 #include "game/content/PerkContentData.h"
 #include "game/content/StringManager.h"
 #include "game/content/TSVData.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 
 namespace game {
 
@@ -29,22 +30,20 @@ const AddonContentData* GetAddon(const RewardedItem& reward) {
 bool RewardedItem::IsCrate() const { return type == RewardType::Item && Constants::GetLootboxOfItem(rewardId) != 0; }
 
 StringData RewardedItem::GetName() const {
-    if (type == RewardType::Item) return GlobalHelper::GetItemNameData(rewardId, amount);
+    if (type == RewardType::Item) return GetItemNameData(rewardId, amount);
     if (const AddonContentData* addon = GetAddon(*this)) return addon->GetAddonName();
     if (const PerkContentData* perk = GetPerk(*this)) return perk->GetNameData();
     return {};
 }
 
 std::string RewardedItem::GetText() const {
-    return type == RewardType::Item
-               ? StringManager::GetSpriteFormat(rewardId) + " " + GlobalHelper::ToStringCurrency(amount)
-               : GetName().text;
+    return type == RewardType::Item ? StringManager::GetSpriteFormat(rewardId) + " " + ToStringCurrency(amount)
+                                    : GetName().text;
 }
 
 std::string RewardedItem::GetGain() const {
-    return "+" + (type == RewardType::Item
-                      ? GlobalHelper::ToStringCurrency(amount) + StringManager::GetSpriteFormat(rewardId)
-                      : GetName().text);
+    return "+" + (type == RewardType::Item ? ToStringCurrency(amount) + StringManager::GetSpriteFormat(rewardId)
+                                           : GetName().text);
 }
 
 Quality RewardedItem::GetQuality() const {

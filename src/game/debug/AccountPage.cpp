@@ -1,12 +1,13 @@
 #include "game/backend/AccountLinks.h"
 #include "game/backend/PlayFabAuthentication.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayFabHelper.h"
+#include "game/backend/ServerTime.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/PlayFabConnection.h"
 
 namespace game {
 
@@ -100,10 +101,8 @@ void AccountPage() {
     if (DebugButton("Logout")) Logout();
     // The server's clock as it runs on.
     DebugRow();
-    DebugLabel("Server " + PlayFabConnection::ServerTime().Text() + ", here " +
-               PlayFabConnection::ServerPlayerTime().Text() + "; this device is " +
-               std::to_string(GlobalHelper::GetSecondsBetweenDates(PlayFabConnection::ServerTime(), Date::Now())) +
-               " s ahead");
+    DebugLabel("Server " + ServerTime().Text() + ", here " + ServerPlayerTime().Text() + "; this device is " +
+               std::to_string(GlobalHelper::GetSecondsBetweenDates(ServerTime(), Date::Now())) + " s ahead");
     DebugRow();
     if (DebugButton("Login")) CoroutineManager::LaunchCoroutine(Login());
     if (DebugButton("Ask for the time")) PlayFabConnection::GetTime();

@@ -1,11 +1,11 @@
 // How the program stands, and the ends of a hunt.
 #include "engine/program/Device.h"
 #include "game/content/StringData.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Global.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/GameController.h"
@@ -60,12 +60,12 @@ void ShowPlayTime() {
     constexpr const char* name = "debug";
     const float stamp = PlaytimeTimer::GetTimeStamp(name);
     std::string text = "Played " + PlaytimeTimer::FormatTimeWithLetter(PlayerData::Prefs().timeSpentInGame) +
-                       ", in this run " + GlobalHelper::FormatSeconds(PlaytimeTimer::GetTime());
-    if (stamp >= 0) text += ", since the stamp " + GlobalHelper::FormatSeconds(PlaytimeTimer::GetTime() - stamp);
+                       ", in this run " + FormatSeconds(PlaytimeTimer::GetTime());
+    if (stamp >= 0) text += ", since the stamp " + FormatSeconds(PlaytimeTimer::GetTime() - stamp);
     DebugLabel(text);
     if (DebugButton("Stamp") && !PlaytimeTimer::AddTimeStamp(name)) {
         const float last = PlaytimeTimer::GetTimeStampAndUpdate(name);
-        global<Log>().Write("From stamp to stamp " + GlobalHelper::FormatSeconds(PlaytimeTimer::GetTime() - last));
+        global<Log>().Write("From stamp to stamp " + FormatSeconds(PlaytimeTimer::GetTime() - last));
     }
     if (stamp >= 0 && DebugButton("Remove the stamp")) PlaytimeTimer::RemoveTimeStamp(name);
     DebugRow();

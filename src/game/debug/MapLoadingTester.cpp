@@ -6,6 +6,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/FaultTaker.h"
 #include "engine/core/Log.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/BossMission.h"
 #include "game/content/DailyHunting.h"
@@ -19,7 +20,6 @@
 #include "game/hunt/MissionInitializer.h"
 #include "game/level/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 
 #include <filesystem>
@@ -46,7 +46,7 @@ void PreparePlayer() {
     TutorialManager::SkipTriggeredTutorials();
     OwnedGunData gun(WeaponType::SniperRifle, 1);
     gun.scopeUpgradeLvl.level = 1;
-    global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+    EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(gun));
 }
 
 }

@@ -11,6 +11,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
@@ -21,9 +22,9 @@ namespace {
 
 void Add(const char* label, int item, int amount) {
     if (!DebugButton(label)) return;
-    if (item == Constants::DIAMOND_ID) PlayerData::AddDiamonds(amount);
-    else if (item == Constants::GOLD_ID) PlayerData::AddGold(amount);
-    else PlayerData::AddRewardWithoutAnim(item, amount);
+    if (item == Constants::DIAMOND_ID) PlayerItems::Add(Constants::DIAMOND_ID, amount);
+    else if (item == Constants::GOLD_ID) PlayerItems::Add(Constants::GOLD_ID, amount);
+    else PlayerItems::Add(item, amount, Told::Later);
     PlayerPrefsController::ForceSavePrefs();
 }
 
@@ -64,13 +65,14 @@ void MenuPage() {
     // Without a number any one.
     const auto& content = global<GameDataHolder>();
     if (const auto amount = DebugNumber("Add blueprints", 10))
-        PlayerData::AddBlueprints(WeaponType::SniperRifle, *amount);
-    if (const auto id = DebugNumber("Add Mod", GetRandom(KeysOf(content.weaponAddons)))) PlayerData::AddAddon(*id, 1);
+        PlayerItems::Add(BlueprintsOf(WeaponType::SniperRifle), *amount);
+    if (const auto id = DebugNumber("Add Mod", GetRandom(KeysOf(content.weaponAddons))))
+        PlayerData::Prefs().itemsBackPack.AddAddon(*id, 1);
     if (const auto id = DebugNumber("Add Perm Perk", GetRandom(KeysOf(content.permanentPerks))))
-        PlayerData::AddPermamentPerk(*id);
+        PlayerData::Prefs().itemsBackPack.AddPermanentPerk(*id);
     DebugRow();
     if (const auto id = DebugNumber("Add Temp Perk", GetRandom(KeysOf(content.temporaryPerks))))
-        PlayerData::AddTemporaryPerk(*id, 1);
+        PlayerData::Prefs().itemsBackPack.AddTemporaryPerk(*id, 1);
     if (const auto id = DebugNumber("Add PvP Lootbox", GetRandom(KeysOf(content.lootboxData))))
         PlayerData::Prefs().pvpLootboxes.AddLootbox(*id);
     DebugRow();

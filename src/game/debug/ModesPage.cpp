@@ -1,18 +1,22 @@
 // What the modes and the armory need to be tried: scores for the boards, progress that begins anew, a full rifle.
-#include "game/backend/PlayFabConnection.h"
+#include "game/armory/EquippedGun.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
 #include "game/economy/BonusGiftController.h"
+#include "game/foundation/Constants.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/ExterminationLeaderboard.h"
-#include "game/modes/SurvivalLeaderboard.h"
 #include "game/pages/armory/WeaponUpgradesPane.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/SurvivalLeaderboard.h"
 
 namespace game {
 
@@ -26,13 +30,13 @@ void RefreshPane() {
 void SendScore(const std::string& label, const std::string& board) {
     const std::optional<std::string> text = DebugInput(label);
     int score = 0;
-    if (text && ParseCell(*text, score)) PlayFabConnection::SubmitScore(board, score);
+    if (text && ParseCell(*text, score)) PlayfabPrizeLeaderboard::SubmitScore(board, score);
 }
 
 void CompleteMission() {  // that is chosen on the map
     const auto mission = StagePane::FindChosenHunt();
     if (!mission) return;
-    PlayerData::AddGold(mission->RewardAmountSuccess());
+    PlayerItems::Add(Constants::GOLD_ID, mission->RewardAmountSuccess());
     mission->OnMissionComplete();
     if (mission->IsDaily()) PlayerData::Prefs().dailyHuntCompleted = false;
     RefreshPane();
@@ -46,7 +50,7 @@ void ShowRifle() {  // the one that the armory shows
     if (DebugButton("Reset Owned")) {
         gun.Reset();
         PlayerData::Prefs().equipedWeapons[std::size_t(WeaponType::SniperRifle) - 1] = 0;
-        global<PlayerData>().equippedGun.reset();
+        EquippedGun::TakeBack();
         RefreshPane();
     }
     if (DebugButton("Max Weapon")) {
@@ -75,12 +79,12 @@ void ModesPage() {
     SendScore("Survival Score", SurvivalLeaderboard::GetLeaderBoardName(tier));
     DebugRow();
     if (DebugButton("Reset Survival Tries")) {
-        PlayerData::ResetSurvival();
+        SurvivalLeaderboard::ResetTries();
         RefreshPane();
     }
     if (DebugButton("Complete Mission")) CompleteMission();
     if (DebugButton("Reset Tier Progress")) {
-        PlayerData::ResetTier(tier);
+        PlayerProgress::ResetTier(tier);
         RefreshPane();
     }
     if (DebugButton("Bonus Gift Day")) BonusGiftController::Instance()->Init();

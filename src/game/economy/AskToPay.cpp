@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "game/content/StringManager.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -15,8 +15,7 @@ Sequence KeepPrice(Ref<Popup> popup, Deal deal, std::function<int()> secondsLeft
     for (; const auto price = deal.Ask(); co_await Seconds(1)) {
         popup->SetBodyLabel("Price", price->Text(), ItemColour(price->itemID));
         if (secondsLeft)
-            popup->SetBodyLabel(
-                "Note", StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(secondsLeft())}));
+            popup->SetBodyLabel("Note", StringManager::GetData("upgrade_to_deliver", {FormatLength(secondsLeft())}));
     }
     popup->Close();
 }

@@ -1,7 +1,7 @@
 #include "game/economy/BonusGiftController.h"
 
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/BonusGiftAdRewards.h"
 #include "game/content/GameDataHolder.h"
 #include "game/player/PlayerData.h"
@@ -24,12 +24,12 @@ int BonusGiftAdRewards::GetRewardAmount(int id) { return Find(id, &BonusGiftAdRe
 
 void BonusGiftController::CheckDate() {
     const Date last = Date::Parse(global<Settings>().GetText("lastDate", "0")).value_or(Date());
-    const Date now = PlayFabConnection::ServerTime();
+    const Date now = ServerTime();
     if (now.Midnight() > last.Midnight()) PlayerData::Prefs().bonusLastDate = now;
     SetNowTime();
 }
 
-void BonusGiftController::SetNowTime() { startTimeSeconds = PlayFabConnection::ServerTime().seconds - Date::earliest; }
+void BonusGiftController::SetNowTime() { startTimeSeconds = ServerTime().seconds - Date::earliest; }
 
 DESCRIBE(BonusGiftController, Component) { UNSAVED(startTimeSeconds, bonusGiftId); }
 

@@ -4,6 +4,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 
@@ -28,12 +29,12 @@ ClaimRewardedItem ClaimReward(const RewardedItem& reward) {
     ClaimRewardedItem claimed(reward);
     const int copies = std::max(amount, 1);
     switch (type) {
-    case RewardType::Item: PlayerData::AddItem(rewardId, amount); break;
+    case RewardType::Item: PlayerItems::Add(rewardId, amount); break;
     case RewardType::PermanentPerk:
-        for (int i = 0; i < copies; ++i) PlayerData::AddPermamentPerk(rewardId);
+        for (int i = 0; i < copies; ++i) PlayerData::Prefs().itemsBackPack.AddPermanentPerk(rewardId);
         break;
-    case RewardType::TemporaryPerk: PlayerData::AddTemporaryPerk(rewardId, copies); break;
-    case RewardType::Mod: PlayerData::AddAddon(rewardId, copies); break;
+    case RewardType::TemporaryPerk: PlayerData::Prefs().itemsBackPack.AddTemporaryPerk(rewardId, copies); break;
+    case RewardType::Mod: PlayerData::Prefs().itemsBackPack.AddAddon(rewardId, copies); break;
     case RewardType::Perk: break;  // a level without a drawn card can only be shown
     }
     PlayerPrefsController::ForceSavePrefs();
@@ -42,7 +43,7 @@ ClaimRewardedItem ClaimReward(const RewardedItem& reward) {
 
 void ClaimWithoutAnim(const RewardedItem& reward) {
     if (reward.type != RewardType::Item) return void(ClaimReward(reward));
-    PlayerData::AddRewardWithoutAnim(reward.rewardId, reward.amount);
+    PlayerItems::Add(reward.rewardId, reward.amount, Told::Later);
     PlayerPrefsController::ForceSavePrefs();
 }
 

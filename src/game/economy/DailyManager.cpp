@@ -1,6 +1,6 @@
 #include "game/economy/DailyManager.h"
 
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/DailyRewardData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/ClaimReward.h"
@@ -20,14 +20,14 @@ int DailyManager::GetLastDaily() {
 }
 
 Date DailyManager::LastTime() {
-    const Date now = PlayFabConnection::ServerTime();
+    const Date now = ServerTime();
     auto& last = PlayerData::Prefs().lastDailyDate;
     if (!last) return now - Date::oneDay;
     last = std::min(*last, now);  // if the clock was wrong, the date would block the rewards until it is reached
     return *last;
 }
 
-bool DailyManager::CanCollectDaily() { return PlayFabConnection::ServerTime().Midnight() > LastTime().Midnight(); }
+bool DailyManager::CanCollectDaily() { return ServerTime().Midnight() > LastTime().Midnight(); }
 int DailyManager::GetActiveDaily() { return CanCollectDaily() ? GetLastDaily() + 1 : 0; }
 bool DailyManager::NewDaily() { return GetActiveDaily() != 0 && global<DailyManager>().canShowDaily; }
 
@@ -38,7 +38,7 @@ void DailyManager::CollectDaily() {
     PrefsContainer& prefs = PlayerData::Prefs();
     const bool isLast = reward->id >= rewards.Count();
     prefs.lastDailyRewardTier = isLast ? 0 : reward->id;
-    prefs.lastDailyDate = PlayFabConnection::ServerTime();
+    prefs.lastDailyDate = ServerTime();
     AnalyticsHelper::Event("daily_rewards_claim", {{"day_no", reward->id}});
     if (isLast) {
         static constexpr const char* days[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
@@ -54,8 +54,6 @@ void DailyManager::SetDebugDay() {
     PlayerPrefsController::ForceSavePrefs();
 }
 
-int DailyManager::GetSecondsToNextDay() {
-    return int(LastTime().Midnight() + Date::oneDay - PlayFabConnection::ServerTime());
-}
+int DailyManager::GetSecondsToNextDay() { return int(LastTime().Midnight() + Date::oneDay - ServerTime()); }
 
 }

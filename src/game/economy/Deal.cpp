@@ -1,20 +1,24 @@
 #include "game/economy/Deal.h"
 
 #include "game/content/Mode.h"
+#include "game/content/ModificatorsManager.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/TierProgress.h"
+
+#include <cmath>
 
 namespace game {
 
-bool Price::IsCovered() const { return PlayerData::GetItem(itemID) >= amount; }
+bool Price::IsCovered() const { return PlayerItems::Get(itemID) >= amount; }
 
 std::string Price::Text() const {
     return amount == 0 ? StringManager::Get("other_free")
-                       : GlobalHelper::ToStringCurrency(amount) + "\u00A0" + StringManager::GetSpriteFormat(itemID);
+                       : ToStringCurrency(amount) + "\u00A0" + StringManager::GetSpriteFormat(itemID);
 }
 std::string Price::ShortText() const {
     return std::to_string(amount) + "\u00A0" + StringManager::GetSpriteFormat(itemID);
@@ -23,9 +27,15 @@ std::string Price::ShortText() const {
 std::string Price::TellSource() const {
     if (itemID != Constants::PVP_CURRENCY || IsCovered()) return "";
     const Mode& arena = Mode::Of(MissionModes::PvP);
-    const bool isLocked = PlayerData::GetTierProgress(1).Locks(arena);
+    const bool isLocked = PlayerProgress::GetTierProgress(1).Locks(arena);
     return isLocked ? StringManager::Get("shop_tags_source_locked", {arena.opensAfterStory})
                     : StringManager::Get("shop_tags_source");
+}
+
+int GetSkipCost(int secondsLeft, int maxCost) {
+    if (maxCost <= 0) return 0;
+    const double price = std::pow(std::max(secondsLeft, 0), ModificatorsManager::GetFloat("skip_wait_cost"));
+    return RoundToInt(std::clamp(price, 1.0, double(maxCost)));
 }
 
 bool Deal::CanBePaid() const {
@@ -36,7 +46,7 @@ bool Deal::CanBePaid() const {
 bool Deal::Do() const {
     const auto price = Ask();
     if (!price || !price->IsCovered()) return false;
-    if (price->amount > 0) PlayerData::SpendItem(price->itemID, price->amount);
+    if (price->amount > 0) PlayerItems::Spend(price->itemID, price->amount);
     give();
     PlayerPrefsController::ForceSavePrefs();
     return true;

@@ -9,6 +9,7 @@
 #include "engine/core/Date.h"
 
 #include <functional>
+#include <limits>
 #include <optional>
 #include <string>
 
@@ -25,6 +26,9 @@ struct Price {
     std::string ShortText() const;   // in plain digits; what is free costs 0
     std::string TellSource() const;  // where tags come from, to who is short of them
 };
+
+// Diamonds for skipping a wait; it falls while the wait goes on. A highest price of 0 makes it free.
+int GetSkipCost(int secondsLeft, int maxCost = std::numeric_limits<int>::max());
 
 class Deal {
 public:

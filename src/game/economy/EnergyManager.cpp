@@ -1,12 +1,9 @@
 #include "game/economy/EnergyManager.h"
 
-#include "game/foundation/Global.h"
-#include "game/player/PlayerData.h"
+#include "game/foundation/Constants.h"
 
 namespace game {
 
-EnergyManager::EnergyManager()
-    : EnergyRefill({"RefillStartTimePrefs", "EnergyRefillTime", &PlayerData::GetEnergy, &Global::MaximumEnergy,
-                    &PlayerData::SetEnergy, []() -> Event<>& { return global<PlayerData>().onEnergyChanged; }}) {}
+EnergyManager::EnergyManager() : EnergyRefill({"RefillStartTimePrefs", "EnergyRefillTime", Constants::ENERGY_ID}) {}
 
 }

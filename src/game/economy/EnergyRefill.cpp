@@ -2,9 +2,10 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/services/AppStateEventDispatcher.h"
 
@@ -15,12 +16,12 @@ namespace game {
 void EnergyRefill::Init() {
     global<AppStateEventDispatcher>().WillResume.Add(this, &EnergyRefill::Resume);
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, &EnergyRefill::Resume);
-    kind.changed().Add(this, &EnergyRefill::AmountChanged);
+    PlayerItems::Changed(kind.item).Add(this, &EnergyRefill::AmountChanged);
     StartEnergyTimer();
 }
 
 void EnergyRefill::AmountChanged() {
-    if (kind.amount() < kind.maximum()) StartEnergyTimer();
+    if (Missing() > 0) StartEnergyTimer();
     else StopEnergyCounter();
 }
 
@@ -31,7 +32,7 @@ void EnergyRefill::Resume() {
 }
 
 void EnergyRefill::StartEnergyTimer() {
-    if (kind.amount() >= kind.maximum() || refill.IsRunning()) return;
+    if (Missing() <= 0 || refill.IsRunning()) return;
     refill = CoroutineManager::LaunchCoroutine(Refill());
 }
 
@@ -41,16 +42,18 @@ void EnergyRefill::StopEnergyCounter() {
     global<Settings>().Remove(kind.startKey);
 }
 
+int EnergyRefill::Missing() const { return PlayerItems::GetMost(kind.item) - PlayerItems::Get(kind.item); }
+
 std::optional<Date> EnergyRefill::Beginning() const {
     const auto start = Date::Parse(global<Settings>().GetText(kind.startKey));
     if (!start) return {};
-    return std::min(*start, PlayFabConnection::ServerPlayerTime());  // the clock may have gone back
+    return std::min(*start, ServerPlayerTime());  // the clock may have gone back
 }
 
 Date EnergyRefill::GetRefillDate() const {
     const auto start = Beginning();
-    if (!start) return PlayFabConnection::ServerPlayerTime();
-    return *start + double(ModificatorsManager::GetInt(kind.timeKey)) * (kind.maximum() - kind.amount());
+    if (!start) return ServerPlayerTime();
+    return *start + double(ModificatorsManager::GetInt(kind.timeKey)) * Missing();
 }
 
 Sequence EnergyRefill::Refill() {
@@ -59,15 +62,15 @@ Sequence EnergyRefill::Refill() {
         global<Log>().Write("'" + kind.timeKey + "' is not above 0: no energy comes back");
         co_return;
     }
-    while (kind.amount() < kind.maximum()) {
-        const Date now = PlayFabConnection::ServerPlayerTime(), start = Beginning().value_or(now);
+    while (Missing() > 0) {
+        const Date now = ServerPlayerTime(), start = Beginning().value_or(now);
         const double gained = std::floor((now - start) / period);
         const Date next = start + gained * period;
         if (next.Text() != global<Settings>().GetText(kind.startKey))  // even if the clock was ahead once
             global<Settings>().SetText(kind.startKey, next.Text());
         timeLeft = float(period - (now - next));
         if (gained > 0) {
-            kind.set(int(std::min<double>(kind.maximum(), kind.amount() + gained)));
+            PlayerItems::Set(kind.item, PlayerItems::Get(kind.item) + int(std::min<double>(Missing(), gained)));
             PlayerPrefsController::ForceSavePrefs();  // the points and the new beginning reach the disk together
             onEnergyRefill.Raise();
             continue;

@@ -14,10 +14,7 @@ public:
     struct Kind {
         std::string startKey;  // in the settings: when the point being earned began; absent when full
         std::string timeKey;   // tuning value: seconds a point
-        int (*amount)();
-        int (*maximum)();
-        void (*set)(int amount);
-        Event<>& (*changed)();
+        int item = 0;
     };
     explicit EnergyRefill(Kind kind) : kind(std::move(kind)) {}
 
@@ -35,6 +32,7 @@ private:
     void Resume();
     Sequence Refill();
     std::optional<Date> Beginning() const;
+    int Missing() const;
 
     const Kind kind;
     float timeLeft = 0;

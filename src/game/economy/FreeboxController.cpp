@@ -1,9 +1,10 @@
 #include "game/economy/FreeboxController.h"
 
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/LootboxData.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
@@ -20,7 +21,7 @@ void WaitUntil(Date date) {
 
 Date NextDate() {
     const Freebox* box = FreeboxController::GetFreebox();
-    return PlayFabConnection::ServerTime() + (box ? box->freeboxWaitTime : 0);
+    return ServerTime() + (box ? box->freeboxWaitTime : 0);
 }
 
 // Runs also when another copy of the saved state was chosen. No wait is longer than one that begins now, even if the
@@ -42,15 +43,15 @@ const Freebox* FreeboxController::GetFreebox() { return Freebox::Get(PlayerData:
 
 double FreeboxController::GetSecondsToFreeBox() {
     const auto date = Date::Parse(PlayerData::Prefs().freeboxTimerDate);
-    return date ? std::max(*date - PlayFabConnection::ServerTime(), 0.0) : NextDate() - PlayFabConnection::ServerTime();
+    return date ? std::max(*date - ServerTime(), 0.0) : NextDate() - ServerTime();
 }
 
 bool FreeboxController::IsAvailable() { return GetSecondsToFreeBox() <= 0; }
 
-void FreeboxController::SetFreeboxAvailable() { WaitUntil(PlayFabConnection::ServerTime()); }
+void FreeboxController::SetFreeboxAvailable() { WaitUntil(ServerTime()); }
 
 void FreeboxController::SetFreeboxClaimed() {
-    PlayerData::AddBountyProgress("open_freebox", 1);
+    PlayerGoals::AddBountyProgress("open_freebox", 1);
     WaitUntil(NextDate());
 }
 

@@ -4,8 +4,8 @@
 #include "game/content/AddonContentData.h"
 #include "game/content/PerkContentData.h"
 #include "game/content/PerkLevelsContentData.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/ShopItems.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/AddonLook.h"
@@ -75,10 +75,10 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
         const auto* passing = perk->cat == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk->id) : nullptr;
-        tile.SetLabel(Name, passing ? GlobalHelper::FormatLength(passing->TemporaryDuration)
+        tile.SetLabel(Name, passing ? FormatLength(passing->TemporaryDuration)
                                     : StringManager::GetData("other_level", {perk->levelId}));
     } else {
-        tile.SetLabel(Amount, GlobalHelper::ToStringCurrency(reward.amount));
+        tile.SetLabel(Amount, ToStringCurrency(reward.amount));
         tile.SetLabel(Name, reward.GetName());
         tile.SetLabelColor(Name, ItemColour(reward.rewardId));
     }
@@ -138,7 +138,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
                                     StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
                               : "");
     if (isItem) {
-        card.SetLabel(Name, GlobalHelper::ToStringCurrency(reward.amount));
+        card.SetLabel(Name, ToStringCurrency(reward.amount));
         card.SetLabelColor(Note, ItemColour(reward.rewardId));
         return card.SetLabel(Note, reward.GetName());
     }

@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayFabPurchase.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -13,15 +12,19 @@
 #include "game/economy/ClaimReward.h"
 #include "game/economy/ShopItems.h"
 #include "game/economy/SpecialOffers.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/MenuHold.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "online/store/Store.h"
@@ -75,10 +78,10 @@ void Report(const IAPData& product, const std::string& sku) {
     const bool isPack = product.id.find("_pack") != std::string::npos;
     const AnalyticsHelper::Parameters parameters = {
         {"iap_bundle", sku},
-        {"last_boss_killed", PlayerData::GetTierProgress(prefs.latestTier).GetBossID() - 1},
+        {"last_boss_killed", PlayerProgress::GetTierProgress(prefs.latestTier).GetBossID() - 1},
         {"session_amount", global<SessionInfo>().number},
-        {"soft_amount", PlayerData::GetGold()},
-        {"hard_amount", PlayerData::GetDiamonds()},
+        {"soft_amount", PlayerItems::Get(Constants::GOLD_ID)},
+        {"hard_amount", PlayerItems::Get(Constants::DIAMOND_ID)},
         {"time", std::to_string(Date::Now().ToLocal().ToCalendar().hour)},
         {"view_amount", isPack ? prefs.specialOfferOpenCount : -1}};
     if (!std::exchange(prefs.firstPurchaseDone, true)) AnalyticsHelper::Event("first_purchase", parameters);

@@ -10,6 +10,7 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 
 #include <limits>
@@ -38,14 +39,14 @@ Deal ShopItems::GetDeal(const ShopItemData& row) {
 
 int ShopItems::GetLimit(const ShopItemData& row) {
     switch (row.shopItemPurchaseItemID) {
-    case Constants::ENERGY_ID: return Global::MaximumEnergy();
-    case Constants::EXTERMINATION_ENERGY_ID: return Global::MaximumExterminationEnergy();
+    case Constants::ENERGY_ID: return PlayerItems::GetMost(Constants::ENERGY_ID);
+    case Constants::EXTERMINATION_ENERGY_ID: return PlayerItems::GetMost(Constants::EXTERMINATION_ENERGY_ID);
     default: return std::numeric_limits<int>::max();
     }
 }
 
 bool ShopItems::WouldBeLost(const ShopItemData& row) {
-    return PlayerData::GetItem(row.shopItemPurchaseItemID) >= GetLimit(row);
+    return PlayerItems::Get(row.shopItemPurchaseItemID) >= GetLimit(row);
 }
 
 const LootboxData* ShopItems::GetLootbox(const ShopItemData& row) {
@@ -73,7 +74,7 @@ const ShopItemData* ShopItems::GetBestPurchase(int itemID, int price) {
     if (itemID != Constants::GOLD_ID && itemID != Constants::DIAMOND_ID) return nullptr;
     const ShopItemTypes group = itemID == Constants::GOLD_ID ? ShopItemTypes::Gold : ShopItemTypes::Diamonds;
     const int needed =
-        std::max(price - PlayerData::GetItem(itemID), 0) + ModificatorsManager::GetInt("RemainingDiamondsAfterIAP");
+        std::max(price - PlayerItems::Get(itemID), 0) + ModificatorsManager::GetInt("RemainingDiamondsAfterIAP");
     const ShopItemData* best = nullptr;
     for (int order = 0; order < GameDataHolder::GetShopItemCount(group); ++order) {
         const ShopItemData* row = GameDataHolder::GetShopItem(group, order);

@@ -1,16 +1,17 @@
 #include "game/economy/SpecialOffers.h"
 
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/SpecialOffer.h"
 #include "game/economy/ClaimReward.h"
 #include "game/economy/ShopController.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/GameTimers.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerProgress.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
 
@@ -26,12 +27,12 @@ std::optional<Date> GetEnd() { return Date::Parse(Prefs().currentOfferTimeStr); 
 
 void EndWith(Date date) { Prefs().currentOfferTimeStr = date.Text(); }
 
-void OfferEnded() { EndWith(PlayFabConnection::ServerTime()); }
+void OfferEnded() { EndWith(ServerTime()); }
 
 bool IsFor(const SpecialOffer& offer, Kind kind) {
     const PrefsContainer& prefs = PlayerData::Prefs();
     const auto isOwned = [](int gun) {
-        const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gun);
+        const OwnedGunData* owned = PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gun);
         return owned && owned->IsOwned();
     };
     const bool isPremium =
@@ -44,7 +45,7 @@ bool IsFor(const SpecialOffer& offer, Kind kind) {
         return offer.popupType == SpecialOffer::GunPack && !isPremium && isFree && offer.tierLock == prefs.latestTier;
     case Kind::Currency:
         return offer.popupType == SpecialOffer::CurrencyPack &&
-               PlayerData::GetBossCompleted() >= offer.lockHeadHuntingID;
+               PlayerProgress::GetBossCompleted() >= offer.lockHeadHuntingID;
     case Kind::Items: return offer.popupType == SpecialOffer::ItemPack && offer.tierLock == prefs.latestTier;
     }
     return false;
@@ -68,13 +69,13 @@ const SpecialOffer* SpecialOffers::GetNewOffer(Kind& kind) {
 const SpecialOffer* SpecialOffers::GetCurrentOffer() {
     const auto end = GetEnd();
     const SpecialOffer* offer = global<GameDataHolder>().specialOffers.Find(Prefs().currentOfferId);
-    const OwnedGunData* gun = offer ? PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, offer->gunID) : nullptr;
-    const bool runs =
-        end && offer && *end > PlayFabConnection::ServerTime() && ShopController::IsOpen() && !(gun && gun->IsOwned());
+    const OwnedGunData* gun =
+        offer ? PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, offer->gunID) : nullptr;
+    const bool runs = end && offer && *end > ServerTime() && ShopController::IsOpen() && !(gun && gun->IsOwned());
     return runs ? offer : nullptr;
 }
 bool SpecialOffers::IsOfferActive() { return GetCurrentOffer() != nullptr; }
-int SpecialOffers::GetSecondsLeft() { return IsOfferActive() ? GlobalHelper::GetSecondsUntil(GetEnd()) : 0; }
+int SpecialOffers::GetSecondsLeft() { return IsOfferActive() ? GetSecondsUntil(GetEnd()) : 0; }
 
 void SpecialOffers::RunTimer() {
     auto& ended = global<ShopTimerEvents>().offerEnded;
@@ -96,7 +97,7 @@ bool SpecialOffers::BeginNewOffer() {
     Prefs().currentOfferId = offer->id;
     Prefs().currentOfferType = kind;
     prefs.specialOfferOpenCount = 0;
-    EndWith(PlayFabConnection::ServerTime() + offer->duration * 3600.0);
+    EndWith(ServerTime() + offer->duration * 3600.0);
     RunTimer();
     return true;
 }
@@ -104,7 +105,7 @@ bool SpecialOffers::BeginNewOffer() {
 void SpecialOffers::OfferBought(const SpecialOffer& offer, bool isNew) {
     if (offer.gunID > 0) {
         global<Events>().rifleBought.Raise(offer.gunID, isNew);
-        PlayerData::BuyWeapon(WeaponType::SniperRifle, offer.gunID);
+        PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, offer.gunID);
     }
     if (offer.noAds) PlayerData::Prefs().noAds = true;
     if (!isNew) return;

@@ -201,7 +201,7 @@ void AlertManager::Cry() {
     Ref<NavPointEnemyController> nearest;
     for (const Walker& animal : FindWalkers(TypesOfEnemies::Prey))
         if (!nearest || animal->GetDistanceToPlayer() < nearest->GetDistanceToPlayer()) nearest = animal;
-    if (nearest && nearest->enemySounds) nearest->enemySounds->PlayAlarmSound();
+    if (nearest && nearest->voice) nearest->voice->PlayAlarmSound();
 }
 
 void AlertManager::Stun() {
@@ -230,8 +230,7 @@ void AlertManager::Stun() {
         if (boss && isAlerted) boss->Stun(stun, boss->AlertPointList());
         else if (!routes.empty()) boss->Stun(stun, routes.front().pointList);
     } else {
-        if (level->spawner)
-            for (const auto& crossPoint : level->spawner->crossPointList) crossPoint->crossTimeList.clear();
+        for (const auto& crossPoint : level->crossPointList) crossPoint->crossTimeList.clear();
         for (const Walker& husk : FindHusks()) {  // the others keep clear of their ways too
             AlertRoute way(husk->AlertPointList(), *husk);
             way.CalculateTimes(AlertRoute::AlertType::Stun, stun, 0);

@@ -3,6 +3,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionSpawner.h"
+#include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 
 #include <cmath>
@@ -30,8 +31,9 @@ AlertRoute::AlertRoute(std::vector<Ref<Point>> points, GroundNavPointEnemyContro
     acceleration = std::max(enemy->acceleration * animator.animationMultiplier * usual, 0.1f);
     FindParts();
 
-    if (!enemy->enemySpawner) return;
-    for (const auto& crossPoint : enemy->enemySpawner->crossPointList)
+    const auto level = SpawnController::Instance();
+    if (!level) return;
+    for (const auto& crossPoint : level->crossPointList)
         for (std::size_t i = 0; i + 1 < pointList.size(); ++i) {
             const Ref<Point>&from = pointList[i], &to = pointList[i + 1];
             if (crossPoint->lineSegment1.Joins(from, to) || crossPoint->lineSegment2.Joins(from, to))

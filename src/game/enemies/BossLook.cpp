@@ -60,7 +60,7 @@ Resource<Sprite> BossLook::TakeHead(int enemyID, int pixels) {
 
     const float size = look->GetHeadSize();
     const Vec3 from = Normalized(Vec3{1, 0.1f, 0.55f}), toTail = Normalized(Vec3{0.55f, 0, -1});
-    const Vec3 middle = controller->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position() -
+    const Vec3 middle = controller->body->GetHitBoxTransform(HitBoxType::HeadShot)->Position() -
                         toTail * (look->headShift.x * size) + Vec3{0, look->headShift.y * size, 0};
     const Ref<Object> camera = place->FindChild("Camera");
     camera->SetPosition(middle + from * 12.f);

@@ -7,7 +7,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/foundation/Ground.h"
-#include "game/moments/QTEManager.h"
+#include "game/foundation/Phase.h"
 #include "game/weapons/GroundHit.h"
 #include "game/weapons/ShakeHelper.h"
 
@@ -29,7 +29,7 @@ void EnemyEventReceiver::SetFootDown(bool isWalk) {
     if (enemySounds) enemySounds->PlayStepSound();
     constexpr float lightest = 6;              // metres long
     constexpr float farthest = 40, full = 15;  // metres away
-    if (animal->length < lightest || QTEManager::IsActive()) return;
+    if (animal->length < lightest || Phase::Now() == LevelPhase::CloseFight) return;
     const float nearness = Clamp((farthest - animal->GetDistanceToPlayer()) / (farthest - full), 0, 1);
     ShakeHelper::ShakeCam(Vec3{0.002f, 0.004f, 0.002f} * (animal->length * nearness), 0.3f);
 }

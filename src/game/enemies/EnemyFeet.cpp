@@ -6,6 +6,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "game/enemies/EnemyMovement.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Ground.h"
 #include "game/weapons/GroundHit.h"
@@ -49,7 +50,7 @@ class EnemyFeet : public Component {
     void Plant() {
         const float time = FrameTime();
         share = MoveTowards(share, animal->IsDead() ? 0.f : 1.f, time * 5);
-        if (share == 0 || !animal->IsVisible()) return HideRipples();
+        if (share == 0 || !animal->body->IsVisible()) return HideRipples();
 
         const float size = Owner().Scale().y;
         float lowest = 0;

@@ -20,7 +20,7 @@ Ref<EnemyLunge> EnemyLunge::Of(const NavPointEnemyController& animal) {
 
 void EnemyLunge::Created() {
     animal = Owner().GetAbove<NavPointEnemyController>();
-    skull = animal->properties->GetHitBoxTransform(HitBoxType::HeadShot);
+    skull = animal->body->GetHitBoxTransform(HitBoxType::HeadShot);
     head = skull->Parent();
     jaw = head->FindChild("jaw");
     hips = Owner().FindChild("root/hips");

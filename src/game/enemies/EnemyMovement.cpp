@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/foundation/Ground.h"
 #include "game/weapons/GroundHit.h"
@@ -32,17 +33,6 @@ void EnemyMovement::Started() {
     place.y = getPointTerrainHeight().y;
     GC->Owner().SetPosition(place);
     RaycastFast(true);
-}
-
-void EnemyMovement::BecameVisible() {
-    isVisible = true;
-    RaycastFast(false);
-}
-
-void EnemyMovement::BecameInvisible() {
-    const float now = float(global<Clock>().realTime);
-    if (now - visibilityTimeChange > 0.5f) visibilityTimeChange = now;  // else it flickers at the edge of the picture
-    isVisible = false;
 }
 
 bool EnemyMovement::CanFollow() const { return GC && Front && Back && Left && Right && Rotation; }
@@ -119,11 +109,11 @@ void EnemyMovement::RaycastFast(bool force) {
 }
 
 void EnemyMovement::FixedStep() {
-    if (!isVisible && !(GC && GC->IsLying())) RaycastFast(false);
+    if (CanFollow() && !GC->body->IsVisible() && !GC->IsLying()) RaycastFast(false);
 }
 
 void EnemyMovement::LateFrame() {
-    if (!isVisible || !CanFollow() || GC->isShowcase || GC->IsLying()) return;
+    if (!CanFollow() || !GC->body->IsVisible() || GC->isShowcase || GC->IsLying()) return;
     Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 0.8f * FrameTime());
 }
 

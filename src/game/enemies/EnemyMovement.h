@@ -1,5 +1,5 @@
-// Keeps an animal's model on the ground: it feels the ground below its children Front, Back, Left and Right, tilts its
-// child Tilt with the slope, and knows since when nobody has seen the animal.
+// Keeps an animal's model on the ground: it feels the ground below its children Front, Back, Left and Right, and tilts
+// its child Tilt with the slope.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -13,11 +13,6 @@ class GroundNavPointEnemyController;
 
 class EnemyMovement : public Component {
 public:
-    bool IsVisible() const { return isVisible; }
-    float GetTimeVisible() const { return visibilityTimeChange; }  // when it went out of sight, in real seconds
-    void BecameVisible();
-    void BecameInvisible();
-
     void RaycastFast(bool force);  // stands and tilts at once
     void Raycast();
     Vec3 getPointTerrainHeight() const;  // the middle of its left and right foot on the ground
@@ -46,8 +41,6 @@ private:
     Ref<Object> Rotation;
     Ref<GroundNavPointEnemyController> GC;
     Ref<EnemyAnimatorNew> animal;
-    bool isVisible = true;
-    float visibilityTimeChange = 0;
     DESCRIBED(EnemyMovement)
 };
 

@@ -8,6 +8,7 @@
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyMovement.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
@@ -55,7 +56,7 @@ class EnemyNeck : public Component {
             Clamp(GlobalHelper::AngleDir(animal->Owner(), PlayerMoveController::PlayerPosition()), -most, most);
         // As it turns, the shooter may pass behind it: its head swings over to the other side.
         aside = share == 0 ? there : MoveTowards(aside, there, turned * time);
-        if (share == 0 || !animal->IsVisible()) return;
+        if (share == 0 || !animal->body->IsVisible()) return;
 
         const float eased = share * share * (3 - 2 * share), count = float(bones.size());
         const Quat body = Owner().Rotation();
@@ -68,7 +69,7 @@ class EnemyNeck : public Component {
     }
 
     void Rest() {
-        if (!animal->IsDead() || animal->isUnderwater || !animal->IsVisible()) return;
+        if (!animal->IsDead() || animal->isUnderwater || !animal->body->IsVisible()) return;
         LayDown(bones, 0.01f, 0.08f);
         LayDown(tail, 0.02f, 0);
     }

@@ -3,9 +3,9 @@
 #include "engine/core/Describe.h"
 #include "game/content/AssetGPULoader.h"
 #include "game/content/Mode.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/hud/ArrowPointer.h"
 
 #include <algorithm>
 
@@ -27,12 +27,15 @@ Ref<NavPointEnemyController> EnemyPool::AddNewObject() {
     const Ref<NavPointEnemyController> enemy = copy->Get<NavPointEnemyController>();
     if (pooledObjects.empty()) {  // all others look like it
         AssetGPULoader::Instance()->PreLoadObject(*copy);
-        enemy->OnFocused();  // it looks different when aimed at
+        enemy->body->EnableOutline();  // it looks different when aimed at
+        enemy->hpBar->SetActive(true);
         AssetGPULoader::Instance()->PreLoadObject(*copy);
-        enemy->OnFocusLost();
+        enemy->hpBar->SetActive(false);
+        enemy->body->DisableOutline();
     }
     copy->SetActive(false);
-    if (arrowPointerPrefab) enemy->SetArrowPointer(Copy(arrowPointerPrefab));
+    if (arrowPointerPrefab) Copy(arrowPointerPrefab, copy);
+    enemy->pool = this;
     return pooledObjects.emplace_back(enemy);
 }
 

@@ -7,11 +7,9 @@
 
 namespace game {
 
-class ArrowPointer;
-
 class EnemyPool : public BasePool<NavPointEnemyController> {
 public:
-    Ref<ArrowPointer> arrowPointerPrefab;  // of those that count for the mission
+    Ref<Object> arrowPointerPrefab;  // of those that count for the mission; it comes last among an animal's children
 
     virtual void AddPrefab(const Ref<Object>& model) { prefab = model; }
     virtual void Load(MissionModes missionType, int enemyCount);

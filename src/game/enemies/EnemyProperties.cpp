@@ -1,9 +1,12 @@
 #include "game/enemies/EnemyProperties.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "engine/draw/Renderer.h"
+#include "game/audiovisual/GameQuality.h"
 #include "game/audiovisual/SceneShaders.h"
+#include "game/enemies/EnemyMovement.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/GamePrefabHolder.h"
@@ -11,7 +14,6 @@
 #include "game/level/Level.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/SRCMesh.h"
-#include "game/moments/QTEManager.h"
 
 #include <algorithm>
 
@@ -39,7 +41,6 @@ void EnemyProperties::Created() {
     bodyRenderer = skinnedMeshHitbox->Owner().Get<SkinnedRenderer>();
     for (const std::string_view name : {"focus_head", "focus_brain", "focus_heart", "focus_lung"})
         hitboxFocusPoints.push_back(FindBelow(Owner(), name));
-    global<QTEManager::Events>().onQTEEnded.Add(this, &EnemyProperties::UnlockOutline);
 }
 
 void EnemyProperties::Init() {
@@ -113,14 +114,23 @@ float EnemyProperties::GetBoundSize() const {
     return size.x * size.y * size.z;
 }
 
+void EnemyProperties::BecameVisible() {
+    isVisible = true;
+    if (thisEnemy->em) thisEnemy->em->RaycastFast(false);
+}
+
+void EnemyProperties::BecameInvisible() {
+    const float now = float(global<Clock>().realTime);
+    if (now - visibilityTimeChange > 0.5f) visibilityTimeChange = now;  // else it flickers at the edge of the picture
+    isVisible = false;
+}
+
 void EnemyProperties::EnableOutline() {
-    thisEnemy->EnableHPBar();
     SetShader(outlineEnabled ? &SceneShaders::baseOutlinedDinoShader : &SceneShaders::baseDinoShader);
     detected = true;
 }
 
 void EnemyProperties::DisableOutline() {
-    thisEnemy->DisableHPBar();
     SetShader(&SceneShaders::baseDinoShader);
     detected = false;
 }
@@ -143,6 +153,14 @@ void EnemyProperties::LoseWarmth() { bodyRenderer->values.Set("heat", 0.3f); }
 
 void EnemyProperties::ShowOrgans(bool areShown) {
     for (const Ref<SRCMesh>& organ : organHitboxes) organ->renderComponent->SetEnabled(areShown);
+}
+
+void EnemyProperties::EnableShadows() {
+    switch (GameQuality::GetShadows()) {
+    case GameQuality::Shadows::None: return DisableShadows();
+    case GameQuality::Shadows::Blob: return EnableBlobShadows();
+    case GameQuality::Shadows::Realtime: return EnableRealTimeShadows();
+    }
 }
 
 void EnemyProperties::EnableRealTimeShadows() {

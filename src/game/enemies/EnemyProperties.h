@@ -32,7 +32,13 @@ public:
     Ref<Object> GetHitBoxTransform(HitBoxType selectedOrgan) const;       // to look at; the heart's for the body
     float GetBoundSize() const;                                           // volume of the box around the body
 
-    // Aimed at: with its health and, unless that is locked, an outline.
+    // Whether any camera has it in its picture.
+    bool IsVisible() const { return isVisible; }
+    float GetTimeVisible() const { return visibilityTimeChange; }  // when it went out of sight, in real seconds
+    void BecameVisible();
+    void BecameInvisible();
+
+    // Aimed at: with an outline, unless that is locked.
     void EnableOutline();
     void DisableOutline();
     void LockOutline();
@@ -44,6 +50,7 @@ public:
     void InfraOff() override;
     void LoseWarmth();  // it is dead: thermal vision shows the difference
 
+    void EnableShadows();  // of the kind that the options want
     void EnableRealTimeShadows();
     void EnableBlobShadows();
     void DisableShadows();
@@ -65,6 +72,8 @@ private:
     Ref<Object> blobProjector;  // may be left out
     bool outlineEnabled = true;
     bool detected = false;
+    bool isVisible = true;
+    float visibilityTimeChange = 0;
     Ref<NavPointEnemyController> thisEnemy;
     Ref<PoolObject> underwaterBlood;
     DESCRIBED(EnemyProperties)

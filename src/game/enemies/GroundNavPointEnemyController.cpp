@@ -7,7 +7,6 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
-#include "game/hud/ArrowPointer.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/player/Lesson.h"
@@ -36,7 +35,7 @@ void GroundNavPointEnemyController::StartLogic() {
 
 void GroundNavPointEnemyController::StartGame() {
     if (IsDead()) return;
-    SetupPointingArrow();
+    global<Events>().setsOff.Raise(*this);
     alertState = AlertState::None;
     if (!tutorialCanMove) return;
     if (isAlerted) {
@@ -304,7 +303,7 @@ void GroundNavPointEnemyController::UpdatePoints() {
 }
 
 void GroundNavPointEnemyController::StartAlertBehaviour() {
-    ResetTrigger("Move");
+    enemyAnimator->ResetTrigger("Move");
     SetAlerted(true);
     isStopping = false;  // this is no time to rest
     stopTime = 0;
@@ -323,7 +322,7 @@ void GroundNavPointEnemyController::UpdateAlertState(float runUp) {
         if (speed != 0) return;
         alertTime = stats.alertCooldown + additionalAlertCooldown;
         alertState = AlertState::LookAround;
-        SetAnimatorTrigger("Alert");
+        enemyAnimator->SetTrigger("Alert");
         return;
     case AlertState::LookAround:
         if (alertTime <= endAlertTransitionTime && !std::exchange(leavesLookAround, true)) EndLookAround();
@@ -369,7 +368,7 @@ void GroundNavPointEnemyController::StepStun(float time) {
     if (speedModificator != 1) return;  // a boss in slow motion
     stunTime -= time;
     if (stunAlertTime >= 0 && stunTime < stunAlertTime) {
-        SetAnimatorTrigger("Alert");
+        enemyAnimator->SetTrigger("Alert");
         stunAlertTime = -1;
     }
     if (stunTime > 0) return;
@@ -381,8 +380,8 @@ void GroundNavPointEnemyController::StepStun(float time) {
 
 // Two grenades may have made it look around twice: it would begin again at once.
 void GroundNavPointEnemyController::EndLookAround() {
-    ResetTrigger("Alert");
-    SetAnimatorTrigger("Move");
+    enemyAnimator->ResetTrigger("Alert");
+    enemyAnimator->SetTrigger("Move");
 }
 
 // At the player.
@@ -419,8 +418,8 @@ bool GroundNavPointEnemyController::MoveToPlayer() {
 }
 
 void GroundNavPointEnemyController::Attack() {
-    SetAnimatorTrigger("AttackAnimationOn");
-    SetAnimatorTrigger("Attack");
+    enemyAnimator->SetTrigger("AttackAnimationOn");
+    enemyAnimator->SetTrigger("Attack");
     global<Level::Events>().onAttack.Raise(this);
 }
 

@@ -1,6 +1,5 @@
 #include "game/enemies/HitBoxes.h"
 
-#include "engine/core/Log.h"
 #include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/MissionProgressController.h"
@@ -8,8 +7,6 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PrefsContainer.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 
@@ -87,13 +84,6 @@ const HitBoxes::HitBox* HitBoxes::Get(HitBoxType hitType) {
     return std::as_const(global<Organs>().hitboxes).Find(hitType);
 }
 
-HitBoxType HitBoxes::GetHitType(std::string_view tag) {
-    for (const HitBoxType type : allOrgans)
-        if (NameOf(type) == tag) return type;
-    global<Log>().Fault("no organ is called '" + std::string(tag) + "': it counts as body");
-    return HitBoxType::BodyShot;
-}
-
 int HitBoxes::GetBonusAmount(HitBoxType hitType, bool isZombie) {
     const HitBox* organ = Get(hitType);
     return organ ? organ->GetGoldBonus(isZombie) : 0;
@@ -106,25 +96,6 @@ float HitBoxes::CalculateDamage(const NavPointEnemyController& controller, HitBo
     if (!organ || !weapon) return 0;
     const float bullet = global<GameStatusHolder>().crystalBulletActive ? global<Organs>().crystalBulletMod : 1;
     return bullet * weapon->GetDamage() * organ->GetModifier(controller.IsZombie());
-}
-
-void HitBoxes::AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, const Ref<Fighter>& source) {
-    enemyController.ApplyDamage(CalculateDamage(enemyController, hitType, source), hitType,
-                                GetBonusAmount(hitType, enemyController.IsZombie()));
-}
-
-void HitBoxes::RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot) {
-    if (hitType == HitBoxType::Any) return;
-    PrefsContainer& saved = PlayerData::Prefs();
-    switch (hitType) {
-    case HitBoxType::HeadShot: ++saved.headShotsCount; break;
-    case HitBoxType::BrainShot: ++saved.brainShotsCount; break;
-    case HitBoxType::HeartShot: ++saved.heartShotsCount; break;
-    case HitBoxType::LungShot: ++saved.lungShotsCount; break;
-    default: break;
-    }
-    if (const auto progress = MissionProgressController::Instance())
-        progress->AddShotBonus(hitType, bonusAmount, isKillShot);
 }
 
 }

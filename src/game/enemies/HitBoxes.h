@@ -1,11 +1,8 @@
-// What a hit on each organ does and pays in the running level, and the way of every shot from the hit to the
-// mission's progress.
+// What a hit on each organ does and pays in the running level.
 #pragma once
 
 #include "game/Precompiled.h"
 #include "game/content/HitBoxType.h"
-
-#include <string_view>
 
 namespace game {
 
@@ -22,16 +19,12 @@ struct HitBoxes {
         int GetGoldBonus(bool isZombie) const { return isZombie ? zombieHitBonus : hitBonus; }
     };
 
-    static void Init();                                  // for the mission in play, before any enemy is set up
-    static const HitBox* Get(HitBoxType hitType);        // none when the level has no such organ
-    static HitBoxType GetHitType(std::string_view tag);  // body, with a line in the log, when no organ has that name
+    static void Init();                            // for the mission in play, before any enemy is set up
+    static const HitBox* Get(HitBoxType hitType);  // none when the level has no such organ
     static int GetBonusAmount(HitBoxType hitType, bool isZombie);
     // Of one bullet of this fighter's rifle.
     static float CalculateDamage(const NavPointEnemyController& controller, HitBoxType selectedOrgan,
                                  const Ref<Fighter>& source);
-
-    static void AddDamage(NavPointEnemyController& enemyController, HitBoxType hitType, const Ref<Fighter>& source);
-    static void RecordShot(HitBoxType hitType, int bonusAmount, bool isKillShot);
 };
 
 }

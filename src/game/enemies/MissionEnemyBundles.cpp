@@ -7,7 +7,6 @@
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/EnemyPool.h"
 #include "game/enemies/SpawnController.h"
-#include "game/hud/ArrowPointer.h"
 #include "game/level/GameMissionData.h"
 
 namespace game {
@@ -60,15 +59,6 @@ Ref<NavPointEnemyController> MissionEnemyBundles::GetEnemy(int enemyID) {
 Ref<Object> MissionEnemyBundles::GetEnemyPrefab(int enemyID) const {
     const Ref<EnemyPool> pool = FindPool(enemyID);
     return pool ? pool->GetPrefab() : nullptr;
-}
-
-void MissionEnemyBundles::ReturnEnemy(NavPointEnemyController& enemy) {
-    enemy.StopAll();
-    enemy.Owner().SetActive(false);
-    const Ref<EnemyPool> pool = FindPool(enemy.GetEnemyID());
-    if (!pool) return enemy.Owner().Destroy();
-    enemy.Owner().SetPosition({1000, 1000, 1000});
-    pool->Push(enemy);
 }
 
 }

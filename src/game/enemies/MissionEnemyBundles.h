@@ -6,7 +6,6 @@
 
 namespace game {
 
-class ArrowPointer;
 class EnemyPool;
 class NavPointEnemyController;
 struct Enemy;
@@ -18,13 +17,12 @@ public:
     static std::string GetTemplateName(const Enemy& enemy);
     Ref<NavPointEnemyController> GetEnemy(int enemyID);  // none when the mission has no such animal
     Ref<Object> GetEnemyPrefab(int enemyID) const;
-    void ReturnEnemy(NavPointEnemyController& enemy);
 
 private:
     void LoadEnemy(int enemyID, const GameMissionData& mission);
     Ref<EnemyPool> FindPool(int enemyID) const;
 
-    Ref<ArrowPointer> arrowPointerPrefab;
+    Ref<Object> arrowPointerPrefab;
     Dictionary<int, Ref<EnemyPool>> enemyPools;  // by the enemy's id
     DESCRIBED(MissionEnemyBundles)
 };

@@ -8,12 +8,12 @@
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Weapon.h"
@@ -29,31 +29,47 @@ namespace {
 
 void ReportBounties(int enemyID, HitBoxType organ) {
     switch (organ) {
-    case HitBoxType::HeadShot: PlayerData::AddBountyProgress("kill_head", 1); break;
-    case HitBoxType::BrainShot: PlayerData::AddBountyProgress("kill_brain", 1); break;
-    case HitBoxType::HeartShot: PlayerData::AddBountyProgress("kill_heart", 1); break;
-    case HitBoxType::LungShot: PlayerData::AddBountyProgress("kill_lung", 1); break;
+    case HitBoxType::HeadShot: PlayerGoals::AddBountyProgress("kill_head", 1); break;
+    case HitBoxType::BrainShot: PlayerGoals::AddBountyProgress("kill_brain", 1); break;
+    case HitBoxType::HeartShot: PlayerGoals::AddBountyProgress("kill_heart", 1); break;
+    case HitBoxType::LungShot: PlayerGoals::AddBountyProgress("kill_lung", 1); break;
     default: break;
     }
     const Enemy* enemy = global<GameDataHolder>().enemies.Find(enemyID);
-    if (enemy) PlayerData::AddBountyProgress(enemy->IsHunter() ? "kill_enemy_hunt" : "kill_enemy_prey", 1);
-    if (enemyID == EnemyStats::zombieID) PlayerData::AddBountyProgress("kill_enemy_zombie", 1);
+    if (enemy) PlayerGoals::AddBountyProgress(enemy->IsHunter() ? "kill_enemy_hunt" : "kill_enemy_prey", 1);
+    if (enemyID == EnemyStats::zombieID) PlayerGoals::AddBountyProgress("kill_enemy_zombie", 1);
+}
+
+bool AreWavesMissing() {
+    const auto spawner = MissionSpawner::Instance();
+    return spawner && !spawner->IsWaveEnded();
 }
 
 int Percent(int sum, float percent) { return RoundToInt(float(sum) * (percent / 100)); }
 
 const CharacterStats& Character() {
     static const CharacterStats none;
-    const auto& stats = global<PlayerData>().characterStats;
+    const CharacterStats* stats = CharacterStats::InPlay();
     return stats ? *stats : none;
 }
 
 }
 
-void MissionProgressController::Enabled() { ResetHandler::Register(*this); }
-void MissionProgressController::Disabled() { ResetHandler::Unregister(*this); }
+void MissionProgressController::Enabled() {
+    ResetHandler::Register(*this);
+    auto& animals = global<NavPointEnemyController::Events>();
+    animals.hit.Add(this, &MissionProgressController::RecordShot);
+    animals.died.Add(this, &MissionProgressController::EnemyDied);
+    animals.escaped.Add(this, &MissionProgressController::EnemyEscaped);
+}
 
-void MissionProgressController::SetMissionSpawner(const Ref<MissionSpawner>& spawner) { missionSpawner = spawner; }
+void MissionProgressController::Disabled() {
+    ResetHandler::Unregister(*this);
+    auto& animals = global<NavPointEnemyController::Events>();
+    animals.hit.Remove(this, &MissionProgressController::RecordShot);
+    animals.died.Remove(this, &MissionProgressController::EnemyDied);
+    animals.escaped.Remove(this, &MissionProgressController::EnemyEscaped);
+}
 
 void MissionProgressController::SetObjectives(int wantedKills, HitBoxType type, int targets) {
     currentKills = 0;
@@ -78,10 +94,29 @@ void MissionProgressController::ForgetBonuses() {
     totalBadges = comboStrikeCount = comboStrikeBonus = 0;
 }
 
+void MissionProgressController::RecordShot(const NavPointEnemyController::Hit& hit) {
+    PrefsContainer& saved = PlayerData::Prefs();
+    ++saved.shotsInTarget;
+    switch (hit.organ) {
+    case HitBoxType::HeadShot: ++saved.headShotsCount; break;
+    case HitBoxType::BrainShot: ++saved.brainShotsCount; break;
+    case HitBoxType::HeartShot: ++saved.heartShotsCount; break;
+    case HitBoxType::LungShot: ++saved.lungShotsCount; break;
+    default: break;
+    }
+    if (hit.organ != HitBoxType::Any) AddShotBonus(hit.organ, hit.bonus, hit.animal.IsDead());
+    global<Events>().onChanged.Raise();
+}
+
+void MissionProgressController::EnemyDied(NavPointEnemyController& enemy, HitBoxType killShotType) {
+    ReportKill(enemy.GetEnemyID());
+    UpdateMissionProgress(enemy.GetEnemyID(), killShotType);
+}
+
 bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType killShotType) {
     ReportBounties(enemyID, killShotType);
-    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 1);
-    if (killShotType == HitBoxType::HeadShot) PlayerData::AddDailyMissionProgress(DailyMissionData::HeadShot, 1);
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::Kill, 1);
+    if (killShotType == HitBoxType::HeadShot) PlayerGoals::AddDailyMissionProgress(DailyMissionData::HeadShot, 1);
     if (IsTargetEnemy(enemyID)) {
         if (Counts(enemyID, killShotType)) {
             ++currentKills;
@@ -103,20 +138,13 @@ void MissionProgressController::ReportKill(int enemyID) {
     ++(enemy && enemy->IsHunter() ? prefs.totalHunterKilled : prefs.totalPreyKilled);
 }
 
-void MissionProgressController::TargetEscaped(const Ref<NavPointEnemyController>& enemy) {
-    const auto spawns = SpawnController::Instance();
-    if (!IsTargetEnemy(enemy->GetEnemyID())) {
-        if (spawns) spawns->FakeEscaped(*enemy);
-        return;
-    }
-    if (spawns) spawns->TargetEscaped(*enemy);
-    const auto progress = Instance();
-    if (!progress) return;
-    --progress->targetAvailable;
+void MissionProgressController::EnemyEscaped(NavPointEnemyController& enemy) {
+    if (!enemy.IsTargetEnemy()) return;
+    --targetAvailable;
     if (Phase::IsEndPending()) return;
     auto& reason = global<GameStatusHolder>().loseReason;
-    if (progress->targetAvailable == 0 && reason == LoseReason::NotDefined) reason = LoseReason::PreysEscaped;
-    progress->CheckLoseConditions();
+    if (targetAvailable == 0 && reason == LoseReason::NotDefined) reason = LoseReason::PreysEscaped;
+    CheckLoseConditions();
 }
 
 void MissionProgressController::AddShotBonus(HitBoxType organ, int bonusAmount, bool isKillShot) {
@@ -182,7 +210,7 @@ bool MissionProgressController::IsObjectiveReached() const { return IsWon(curren
 bool MissionProgressController::IsWon(int kills, int badges) const {
     switch (Level::GetMode().counts) {
     case Mode::Counts::Badges: return badges >= Level::Extermination().maxBadgeReward;
-    case Mode::Counts::Waves: return (!missionSpawner || missionSpawner->IsWaveEnded()) && kills >= targetsToKill;
+    case Mode::Counts::Waves: return !AreWavesMissing() && kills >= targetsToKill;
     case Mode::Counts::Kills: return kills >= targetsToKill;
     }
     return false;
@@ -234,7 +262,8 @@ int MissionProgressController::GetExterminationTotal() const {
 }
 
 int MissionProgressController::GetSurvivalCurrentWaveObjective() const {
-    return missionSpawner ? missionSpawner->GetCurrentPlayedWave() + 1 : 1;
+    const auto spawner = MissionSpawner::Instance();
+    return spawner ? spawner->GetCurrentPlayedWave() + 1 : 1;
 }
 
 MissionProgress MissionProgressController::GetProgress() const {

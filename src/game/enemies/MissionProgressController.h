@@ -3,6 +3,7 @@
 
 #include "engine/core/Event.h"
 #include "game/content/HitBoxType.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
@@ -10,8 +11,6 @@
 
 namespace game {
 
-class MissionSpawner;
-class NavPointEnemyController;
 struct MissionProgress;
 
 class MissionProgressController : public SceneComponent<MissionProgressController>, public IReset {
@@ -25,15 +24,12 @@ public:
     int targetAvailable = 0;  // alive, or still to come
     HitBoxType missionKillType = HitBoxType::Any;
 
-    // What enemies and their hit boxes report.
     bool UpdateMissionProgress(int enemyID, HitBoxType killShotType);  // of a killed enemy; whether the level is won
     static void ReportKill(int enemyID);                               // for the player's statistics
-    static void TargetEscaped(const Ref<NavPointEnemyController>& enemy);
     void AddShotBonus(HitBoxType organ, int bonusAmount, bool isKillShot);
     void TimeEnded();
     void AddComboStrike();
     void ResetComboStrike() { comboStrikeCount = 0; }
-    void SetMissionSpawner(const Ref<MissionSpawner>& spawner);
 
     void SetObjectives(int targetsToKill, HitBoxType type, int targetAvailable);
     void ResetToDefault() override;
@@ -71,6 +67,9 @@ protected:
     void Disabled() override;
 
 private:
+    void RecordShot(const NavPointEnemyController::Hit& hit);
+    void EnemyDied(NavPointEnemyController& enemy, HitBoxType killShotType);
+    void EnemyEscaped(NavPointEnemyController& enemy);
     bool Counts(int enemyID, HitBoxType killShotType) const;
     bool IsWon(int kills, int badges) const;  // with so many: the one rule for the forecast and for the end
     void CheckLoseConditions();
@@ -83,7 +82,6 @@ private:
     std::array<int, 6> shotBonus{};  // by HitBoxType
     int totalBadges = 0;
     int comboStrikeCount = 0, comboStrikeBonus = 0;
-    Ref<MissionSpawner> missionSpawner;
 };
 
 }

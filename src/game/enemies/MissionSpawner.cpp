@@ -5,6 +5,8 @@
 #include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/enemies/AlertManager.h"
+#include "game/enemies/CrossPointManager.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/MissionProgressController.h"
@@ -55,14 +57,19 @@ void MissionSpawner::ResetToDefault() {
 
 // Before the hunt.
 
-void MissionSpawner::GetCrossPointsMission(const GameMissionData& thisMission) {
-    const auto holder = spawnController->GetRouteHolder(thisMission.spawnGroupID);
-    crossPointList.clear();
-    if (holder) crossPointList = CrossPointManager::GetCrossPointsMission(thisMission.GetMissionRoutes(), *holder);
-}
-
-void MissionSpawner::PrepareSpawner(const GameMissionData& missionData) {
+void MissionSpawner::PrepareSpawner(const GameMissionData& thisMission) {
     ResetToDefault();
+    spawnController->DestroyEnemies();
+    GameMissionData missionData = thisMission;
+    constexpr int nearRoute = 20;  // for the lesson's animal
+    auto& herds = missionData.spawns.singleSpawn;
+    if (global<Lesson>().isFirstHunt && !herds.empty()) herds[0].routeID = nearRoute;
+
+    const auto holder = spawnController->GetRouteHolder(missionData.spawnGroupID);
+    spawnController->crossPointList.clear();
+    if (holder)
+        spawnController->crossPointList =
+            CrossPointManager::GetCrossPointsMission(missionData.GetMissionRoutes(), *holder);
     for (const int id : missionData.GetMissionRoutes())
         if (const auto route = spawnController->GetRoute(missionData.spawnGroupID, id)) route->PrepareRoute();
         else
@@ -108,9 +115,7 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
     else SpawnController::AddFakeEnemy(*enemy);
     enemy->UpdateStats(data.enemyID, isAlerted, route, reactionDelayAdd, data.normalSpeedOverride,
                        data.alertSpeedOverride, comesInWave);
-    if (comesInWave) enemy->EnableShadows();
-    enemy->enemySpawner = this;
-    enemy->OnCreated();
+    if (comesInWave) enemy->body->EnableShadows();
     enemy->Owner().scale = Level::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
     enemy->tutorialCanMove = !global<Lesson>().animalsStand;
     enemy->ReInitialize();

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/content/LevelSpawns.h"
-#include "game/enemies/CrossPointManager.h"
 #include "game/foundation/ResetHandler.h"
+#include "game/foundation/SingleInstances.h"
 #include "game/foundation/TimeManager.h"
 
 #include <optional>
@@ -12,15 +12,14 @@
 namespace game {
 
 class NavPointEnemyController;
+class NavPointRoute;
 class SpawnController;
 struct GameMissionData;
 
-class MissionSpawner : public Component, public ITime, public IReset {
+class MissionSpawner : public SceneComponent<MissionSpawner>, public ITime, public IReset {
 public:
     Ref<SpawnController> spawnController;
-    std::vector<std::shared_ptr<CrossPoint>> crossPointList;  // of the mission's routes
 
-    void GetCrossPointsMission(const GameMissionData& thisMission);
     void PrepareSpawner(const GameMissionData& missionData);  // the animals from the start stand there after it
     void StartInit();                                         // those that come with the first wave
     void MissionStarted();                                    // the waves begin, or go on after StopSpawning

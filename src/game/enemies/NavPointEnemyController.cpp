@@ -2,12 +2,13 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
-#include "game/audiovisual/GameQuality.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/Mode.h"
 #include "game/content/StringManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyMovement.h"
+#include "game/enemies/EnemyPool.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/HitBoxes.h"
@@ -17,22 +18,22 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Phase.h"
-#include "game/hud/ArrowPointer.h"
-#include "game/hud/HPBar.h"
-#include "game/hud/HitInfoCloud.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
-#include "game/moments/KillCamManager.h"
 #include "game/player/Lesson.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PrefsContainer.h"
+#include "game/weapons/BulletHelper.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
 
-bool EnemyStats::IsTargetEnemy() const { return MissionProgressController::IsTargetEnemy(id); }
+bool EnemyStats::IsTargetEnemy() const {
+    const GameMissionData* mission = Level::Mission();
+    return mission && mission->IsTarget(id);
+}
 
 static bool IsLevelOver() { return Phase::IsGameEnded() || Phase::IsEndPending(); }
 
@@ -61,34 +62,16 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.alertCooldown = global<Lesson>().knowsFight ? row->reactionDelay + reactionDelayAdd : 0.5f;
     stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
     Owner().name = stats.name;
-    if (properties) properties->Init();
+    if (body) body->Init();
 
-    int dividers = 0;
     if (const GameMissionData* mission = Level::Mission()) {
         stats.hp += float(mission->bonusHP);
         const bool isWeak = Level::Current()->rifle->GetDamage() < float(mission->recommendedDamage);
         if (mission->bonusHPgunDMG > 0 && isWeak) stats.hp += float(mission->bonusHPgunDMG);
-        dividers = mission->minimalTargetShots - 1;
     }
     stats.maxHP = stats.hp;
-    if (hpBar) hpBar->SetDividers(dividers);
     usingFreelanceRoute = freelance;
     SetAlerted(alerted);
-}
-
-void NavPointEnemyController::EnableShadows() {
-    if (!properties) return;
-    switch (GameQuality::GetShadows()) {
-    case GameQuality::Shadows::None: return properties->DisableShadows();
-    case GameQuality::Shadows::Blob: return properties->EnableBlobShadows();
-    case GameQuality::Shadows::Realtime: return properties->EnableRealTimeShadows();
-    }
-}
-
-void NavPointEnemyController::OnCreated() {
-    if (!enemySounds) enemySounds = Owner().GetBelow<EnemySounds>(true);
-    EnableHPBar();
-    DisableHPBar();
 }
 
 void NavPointEnemyController::ReInitialize() {
@@ -99,9 +82,8 @@ void NavPointEnemyController::ReInitialize() {
 }
 
 void NavPointEnemyController::Init() {
-    if (isShowcase) return SetupPointingArrow();
-    StartLogic();
-    if (Level::Current()->rifle->IsZoomed()) DisableShowingHPBar();
+    if (isShowcase) global<Events>().setsOff.Raise(*this);
+    else StartLogic();
 }
 
 void NavPointEnemyController::StartLogic() {
@@ -120,7 +102,6 @@ void NavPointEnemyController::Reset() {
     isStuned = false;
     isNextQteDino = false;
     speedModificator = 1;
-    canShowHP = true;
     desiredPosition = Owner().Position();
 }
 
@@ -133,35 +114,12 @@ void NavPointEnemyController::StopAll() {
     isPresented = false;
 }
 
-void NavPointEnemyController::ReleasePooledObjects() {
-    if (properties) properties->ReleasePooledObjects();
-}
-
-void NavPointEnemyController::SetArrowPointer(const Ref<ArrowPointer>& pointer) {
-    if (!pointer) return;
-    pointer->Owner().SetParent(Owner());
-    arrowPointer = pointer;
-}
-
-void NavPointEnemyController::SetupPointingArrow() {
-    if (!arrowPointer || !hpBar || !IsTargetEnemy()) return;
-    arrowPointer->SetupArrow(hpBar->Owner());
-    arrowPointer->SetStaying(IsComing());
-    arrowPointer->StartTimer();
-}
-
 void NavPointEnemyController::Enabled() {
-    global<Weapon::Events>().onScopeEnabledStart.Add(this, &NavPointEnemyController::DisableShowingHPBar);
-    global<Weapon::Events>().onScopeDisabled.Add(this, &NavPointEnemyController::EnableShowingHPBar);
-    global<Level::Events>().onKillCam.Add(this, &NavPointEnemyController::DisableShowingHPBar);
     TimeManager::RegisterItem(Timelines::Enemy, *this, true);
     TimeManager::RegisterItem(Timelines::Global, *this, true);
 }
 
 void NavPointEnemyController::Disabled() {
-    global<Weapon::Events>().onScopeEnabledStart.Remove(this, &NavPointEnemyController::DisableShowingHPBar);
-    global<Weapon::Events>().onScopeDisabled.Remove(this, &NavPointEnemyController::EnableShowingHPBar);
-    global<Level::Events>().onKillCam.Remove(this, &NavPointEnemyController::DisableShowingHPBar);
     for (const Timelines timeline :
          {Timelines::QTEDeath, Timelines::QTEPart2, Timelines::QTEPart1, Timelines::Enemy, Timelines::Global})
         TimeManager::UnregisterItem(timeline, *this);
@@ -178,33 +136,48 @@ void NavPointEnemyController::Unregister() {
 
 // Health.
 
-void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int shotBonus) {
-    if (IsDead()) return;
-    ++PlayerData::Prefs().shotsInTarget;
-    stats.hp -= damage;
-    if (hpBar && canShowHP) hpBar->SetHP(GetPrecentHP());
-    HitBoxes::RecordShot(hitType, shotBonus, IsDead());
-    if (IsDead()) {
-        Death(hitType);
-        DisableHPBar();
-    } else if (enemyAnimator) {
-        enemyAnimator->OnHit(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()));
-    }
-    global<MissionProgressController::Events>().onChanged.Raise();
-}
-
 void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
-    HitParticles(shot.firstHit.value_or(*shot.bestHit));
+    body->ShowHitParticles(shot.firstHit.value_or(*shot.bestHit));
     if (IsDead()) return;
-    if (!KillCamManager::IsThirdPersonEnd())
-        HitInfoCloud::Open(shot.bestHit->hitPoint, shot.type, HitBoxes::GetBonusAmount(shot.type, IsZombie()));
-    HitBoxes::AddDamage(*this, shot.type, source);
-    if (!IsDead()) HitSound();
+    ApplyBullet(shot.type, source, shot.bestHit->hitPoint);
+    if (!IsDead()) voice->PlayHitSound();
     else if (enemyState != EnemyState::Death) ChangeEnemyState(EnemyState::Death);
 }
 
+float NavPointEnemyController::GetHitMod(HitBoxType organ) const {
+    const HitBoxes::HitBox* worth = HitBoxes::Get(organ);
+    return worth ? worth->GetModifier(IsZombie()) : 1;
+}
+
+bool NavPointEnemyController::IsDesired(HitBoxType organ) const {
+    return BulletHelper::IsDesiredShot(organ, GetEnemyID());
+}
+
+bool NavPointEnemyController::WinsLevel(HitBoxType organ) const {
+    const auto progress = MissionProgressController::Instance();
+    return progress && !IsDead() && stats.hp <= HitBoxes::CalculateDamage(*this, organ, Level::Current()->player) &&
+           progress->CompareKillAndMissionTarget(GetEnemyID(), organ);
+}
+
+void NavPointEnemyController::ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place) {
+    Take({*this, organ, HitBoxes::GetBonusAmount(organ, IsZombie()), place},
+         HitBoxes::CalculateDamage(*this, organ, source));
+}
+
+void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int shotBonus) {
+    Take({*this, hitType, shotBonus, {}}, damage);
+}
+
+void NavPointEnemyController::Take(const Hit& hit, float damage) {
+    if (IsDead()) return;
+    stats.hp -= damage;
+    global<Events>().hit.Raise(hit);
+    if (IsDead()) Death(hit.organ);
+    else if (enemyAnimator)
+        enemyAnimator->OnHit(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()));
+}
+
 void NavPointEnemyController::Death(HitBoxType hitType) {
-    global<KillCamManager::Events>().EndKillCamEvent.Raise();
     const Point::DeathSide side = GetDeathSide();
     StopAll();
     RefreshAnimatorSpeed();
@@ -226,47 +199,30 @@ void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
 
 void NavPointEnemyController::Die(HitBoxType hitType) {
     if (isShowcase) desiredPosition = Owner().Position();
-    DeathSound();
-    if (properties) properties->LoseWarmth();
-    MissionProgressController::ReportKill(stats.id);
+    if (voice) voice->PlayDeathSound();
+    if (body) body->LoseWarmth();
     SpawnController::RemoveEnemy(*this);
-    onDeath.Raise();
     UnfreezePlayer();
-    if (arrowPointer) arrowPointer->HideArrow();
-    if (const auto progress = MissionProgressController::Instance()) progress->UpdateMissionProgress(stats.id, hitType);
+    global<Events>().died.Raise(*this, hitType);
 }
 
 void NavPointEnemyController::Lie() {
     isLying = true;
-    if (Phase::IsEndPending()) DestroyDino();
+    if (Phase::IsEndPending()) Phase::Enter(LevelPhase::Result);
     else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
-}
-
-void NavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {
-    StopAll();
-    desiredPosition = PutOnGround(place);
-    desiredRotation = rotation = turn;
-    Owner().SetPosition(desiredPosition);
-    Owner().SetRotation(turn);
-    BecameVisible();                 // it lies along the ground, also if nobody has seen it fall
-    enemyAnimator->ResetAnimator();  // it may still have to fall
-    enemyAnimator->SetBool("Dead", true);
-    enemyAnimator->PlayAnimAtTime(onRight ? "LieRight" : "LieLeft", 0, 0);
-    enemyAnimator->animator->Update(0);
 }
 
 // Where more and more come, bodies would soon lie before them like a wall: it goes when nobody looks, or at last.
 Sequence NavPointEnemyController::LieInCrowd() {
     constexpr float longest = 10;  // seconds
-    for (float time = 0; time < longest && IsVisible(); time += TimeManager::GetDeltaTime(Timelines::Global))
+    for (float time = 0; time < longest && body->IsVisible(); time += TimeManager::GetDeltaTime(Timelines::Global))
         co_await NextFrame();
     if (!IsLevelOver()) DestroyDino();  // else it may be shown once more
 }
 
 void NavPointEnemyController::DestroyDino() {
     if (moveType != MoveType::Death) return;
-    if (Phase::IsEndPending()) Phase::Enter(LevelPhase::Result);
-    else if (!returning.IsRunning()) returning = Start(DelayedReturn(Level::HasControl() ? 1 : 3));
+    if (!returning.IsRunning()) returning = Start(DelayedReturn(Level::HasControl() ? 1 : 3));
 }
 
 Sequence NavPointEnemyController::DelayedReturn(float seconds) {
@@ -275,43 +231,19 @@ Sequence NavPointEnemyController::DelayedReturn(float seconds) {
 }
 
 void NavPointEnemyController::ReturnToPool() {
-    ReleasePooledObjects();
+    StopAll();
+    if (body) body->ReleasePooledObjects();
     Unregister();
-    if (const auto pools = MissionEnemyBundles::Instance()) pools->ReturnEnemy(*this);
-    else Owner().Destroy();
-}
-
-void NavPointEnemyController::EnableHPBar() const {
-    if (!hpBar || !canShowHP || IsDead()) return;
-    hpBar->ShowBar();
-    hpBar->SetHP(GetPrecentHP());
-}
-
-void NavPointEnemyController::DisableHPBar() {
-    if (hpBar) hpBar->HideBar();
-}
-
-void NavPointEnemyController::DisableShowingHPBar() {
-    DisableHPBar();
-    canShowHP = false;
-}
-
-void NavPointEnemyController::HitSound() {
-    if (enemySounds) enemySounds->PlayHitSound();
-}
-
-void NavPointEnemyController::DeathSound() {
-    if (enemySounds) enemySounds->PlayDeathSound();
-}
-
-void NavPointEnemyController::HitParticles(const DRCHitInfo& hitPoint) {
-    if (properties) properties->ShowHitParticles(hitPoint);
+    Owner().SetActive(false);
+    if (!pool) return Owner().Destroy();
+    Owner().SetPosition({1000, 1000, 1000});
+    pool->Push(*this);
 }
 
 Sequence NavPointEnemyController::Roar() {
     while (!IsDead()) {
         co_await TimeWait(Timelines::Global, RandomReal(10, 20));
-        if (enemySounds) enemySounds->PlayRandomRoarSound();
+        if (voice) voice->PlayRandomRoarSound();
     }
 }
 
@@ -324,49 +256,8 @@ float NavPointEnemyController::GetDistanceToPlayer() const {
     return distanceToPlayer;
 }
 
-bool NavPointEnemyController::IsVisible() const { return em && em->IsVisible(); }
-float NavPointEnemyController::GetTimeVisible() const { return em ? em->GetTimeVisible() : 0; }
-
 std::vector<Ref<DRCM>> NavPointEnemyController::GetOrderedHitboxes() const {
-    return properties ? properties->GetOrderedHitboxes() : std::vector<Ref<DRCM>>();
-}
-
-Ref<DRCM> NavPointEnemyController::GetBodyHitBox() const { return properties ? properties->GetBodyHitBox() : nullptr; }
-
-void NavPointEnemyController::OnFocused() {
-    if (properties) properties->EnableOutline();
-}
-
-void NavPointEnemyController::OnFocusLost() {
-    if (properties) properties->DisableOutline();
-}
-
-void NavPointEnemyController::LockOutline() {
-    if (properties) properties->LockOutline();
-}
-
-void NavPointEnemyController::UnlockOutline() {
-    if (properties) properties->UnlockOutline();
-}
-
-void NavPointEnemyController::BecameVisible() {
-    if (em) em->BecameVisible();
-}
-
-void NavPointEnemyController::BecameInvisible() {
-    if (em) em->BecameInvisible();
-}
-
-void NavPointEnemyController::SetAnimatorTrigger(const std::string& trigger) {
-    if (enemyAnimator) enemyAnimator->SetTrigger(trigger);
-}
-
-void NavPointEnemyController::ResetTrigger(const std::string& trigger) {
-    if (enemyAnimator) enemyAnimator->ResetTrigger(trigger);
-}
-
-void NavPointEnemyController::SetAnimatorBool(const std::string& parameter, bool value) {
-    if (enemyAnimator) enemyAnimator->SetBool(parameter, value);
+    return body ? body->GetOrderedHitboxes() : std::vector<Ref<DRCM>>();
 }
 
 // Its time and speed.
@@ -424,7 +315,6 @@ void NavPointEnemyController::SlowMotion(float time) {
 
 void NavPointEnemyController::SetAlerted(bool alerted) {
     isAlerted = alerted;
-    if (arrowPointer) arrowPointer->SetStaying(IsComing());
     RefreshAnimatorSpeed();
 }
 
@@ -461,11 +351,12 @@ void NavPointEnemyController::UnfreezePlayer() {
 }
 
 DESCRIBE(NavPointEnemyController, Component) {
-    FIELDS(em, enemyAnimator, properties, enemySounds, hpBar, dinoCenter, length, qteDistance, qteSlow,
-           enemyStartMinTime, enemyStartMaxTime, rotSpeed, positionSmooth, isUnderwater);
+    type.Add({{"properties", offsetof(Described, body), &fieldKind<Ref<EnemyProperties>>, "properties"},
+              {"enemySounds", offsetof(Described, voice), &fieldKind<Ref<EnemySounds>>, "enemySounds"}});
+    FIELDS(em, enemyAnimator, hpBar, dinoCenter, length, qteDistance, qteSlow, enemyStartMinTime, enemyStartMaxTime,
+           rotSpeed, positionSmooth, isUnderwater);
     // For states of its animator, and for scenes.
-    OPERATIONS(Lie, ApplyDamage, DestroyDino, HitSound, DeathSound, OnFocused, OnFocusLost, SetAnimatorTrigger,
-               ResetTrigger, SetAnimatorBool, SlowMotion, StartAttacking, StartMove, StopMove, MoveWithAnim,
+    OPERATIONS(Lie, ApplyDamage, DestroyDino, SlowMotion, StartAttacking, StartMove, StopMove, MoveWithAnim,
                RotateTowardsPlayer, MoveToFirstPoins, RecalculatePoints);
 }
 

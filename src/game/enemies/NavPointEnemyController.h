@@ -12,15 +12,11 @@
 
 namespace game {
 
-class ArrowPointer;
-class DRCM;
 class EnemyAnimatorNew;
 class EnemyMovement;
+class EnemyPool;
 class EnemyProperties;
 class EnemySounds;
-class HPBar;
-class MissionSpawner;
-struct DRCHitInfo;
 
 struct RouteData {  // points in the order in which it walks them
     std::vector<Ref<Point>> pointList;
@@ -31,12 +27,25 @@ public:
     enum class EnemyState { Normal, QTEQueued, QTEPart1, QTEPart2, Death };
     enum class MoveType { None, Forward, Turning, ToPlayer, Death };
 
+    // What animals tell: global<NavPointEnemyController::Events>()
+    struct Hit {
+        NavPointEnemyController& animal;  // perhaps dead now
+        HitBoxType organ;
+        int bonus;                  // gold, badges or points, by the mission's mode
+        std::optional<Vec3> place;  // none in the close fight
+    };
+    struct Events {
+        Event<const Hit&> hit;  // and then, if it was deadly:
+        Event<NavPointEnemyController&, HitBoxType> died;
+        Event<NavPointEnemyController&> setsOff, escaped;
+    };
+
     // Set by its template.
+    Ref<EnemyProperties> body;
+    Ref<EnemySounds> voice;
     Ref<EnemyMovement> em;
     Ref<EnemyAnimatorNew> enemyAnimator;
-    Ref<EnemyProperties> properties;
-    Ref<EnemySounds> enemySounds;
-    Ref<HPBar> hpBar;
+    Ref<Object> hpBar;       // over its back
     Ref<Object> dinoCenter;  // of the body, for cameras and blood
     float length = 3;        // of the body, in metres
     float qteDistance = 12;  // from the player, where it attacks
@@ -50,45 +59,32 @@ public:
     MoveType moveType = MoveType::None;
     float boundSize = 0;               // volume of its body
     bool usingFreelanceRoute = false;  // came with a wave
-    Ref<MissionSpawner> enemySpawner;
+    Ref<EnemyPool> pool;
     Ref<NavPointRoute> navPointRoute;
-    Ref<ArrowPointer> arrowPointer;
     bool isShowcase = false;  // presented, not playing
     bool isBossPresentation = false;
     bool isNextQteDino = false;
     bool tutorialCanMove = true;
-    Event<> onDeath;
 
     // Spawning, in this order.
     void UpdateStats(int enemyID, bool isAlerted, const Ref<NavPointRoute>& route, float reactionDelayAdd,
                      float normalSpeedMult, float alertSpeedMult, bool usingFreelanceRoute);
-    void EnableShadows();
-    void OnCreated();
     virtual void ReInitialize();
     virtual void StartLogic();
     virtual void Reset();
-    void StopAll();  // before it goes back to its pool
-    void ReleasePooledObjects();
-    void SetArrowPointer(const Ref<ArrowPointer>& pointer);
-    void SetupPointingArrow();
+    void StopAll();
+    void ReturnToPool();
 
     // Health.
     void ApplyDamage(float damage, HitBoxType hitType, int shotBonus);
+    void ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place = {});
     bool IsDead() const override { return stats.hp <= 0; }
     float GetPrecentHP() const { return stats.hp / stats.maxHP; }
     virtual void Death(HitBoxType hitType);
     virtual void QTEDeath(HitBoxType hitType);
-    void Lie();  // its death clip has ended: it stays there, unless it was the last one
-    virtual void LayOut(Vec3 place, Quat turn, bool onRight);  // dead on that side on the ground there, for a picture
-    void DestroyDino();                                        // its pool needs it, or the hunt is over
+    void Lie();          // its death clip has ended: it stays there, unless it was the last one
+    void DestroyDino();  // its pool needs it
     bool IsLying() const { return isLying; }
-    void EnableHPBar() const;
-    void DisableHPBar();
-    void DisableShowingHPBar();
-    void EnableShowingHPBar() { canShowHP = true; }
-    void HitSound();
-    void DeathSound();
-    void HitParticles(const DRCHitInfo& hitPoint);
     Object& GetObject() override { return Owner(); }
     void ApplyHit(const Shot& shot, const Ref<Fighter>& source) override;
 
@@ -99,21 +95,10 @@ public:
     bool IsTargetEnemy() const { return stats.IsTargetEnemy(); }
     bool IsBoss() const;                // the mission in play is a boss mission
     float GetDistanceToPlayer() const;  // as of this frame
-    bool IsVisible() const;
-    float GetTimeVisible() const;
     std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
-    Ref<DRCM> GetBodyHitBox() const;
-
-    // Looks.
-    void OnFocused();
-    void OnFocusLost();
-    void LockOutline();
-    void UnlockOutline();
-    void BecameVisible();
-    void BecameInvisible();
-    void SetAnimatorTrigger(const std::string& trigger);
-    void ResetTrigger(const std::string& trigger);
-    void SetAnimatorBool(const std::string& parameter, bool value);
+    float GetHitMod(HitBoxType organ) const override;
+    bool IsDesired(HitBoxType organ) const override;
+    bool WinsLevel(HitBoxType organ) const override;
     virtual void MoveWithAnim();  // straight on, to be presented
 
     // Its time and speed.
@@ -155,7 +140,8 @@ public:
     void StopMove();
     void RotateTowardsPlayer();  // at once
     void MoveToFirstPoins();     // of its route, turned as that point is
-    void RecalculatePoints();    // where it goes after the next one, drawn anew
+    void PutAt(Vec3 place, Quat turn);
+    void RecalculatePoints();  // where it goes after the next one, drawn anew
     static Point::Turn GetTurnData(const Ref<Point>& from, const Ref<Point>& at, const Ref<Point>& to);
 
 protected:
@@ -205,16 +191,15 @@ private:
     void StepRoute();
     void OnMoveEnd();
     std::optional<Vec3> FindCover() const;
+    void Take(const Hit& hit, float damage);
     void Die(HitBoxType hitType);
     void Tumble();
-    void ReturnToPool();
     void Unregister();
     void UnfreezePlayer();
     Sequence Roar();
     Sequence DelayedReturn(float seconds);
     Sequence LieInCrowd();
 
-    bool canShowHP = true;
     float slowMotionTime = 0;  // left
     Quat rotation;
     Vec3 velocity;

@@ -8,10 +8,10 @@
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointRoute.h"
+#include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/TimeSmoother.h"
-#include "game/moments/FilmedBody.h"
 #include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
@@ -57,7 +57,7 @@ void NavPointEnemyController::SetPoints(const Ref<Point>& current, const Ref<Poi
 }
 
 void NavPointEnemyController::SetStartData() {
-    if (properties) boundSize = properties->GetBoundSize();
+    if (body) boundSize = body->GetBoundSize();
     if (!navPointRoute || navPointRoute->points.empty()) return;
     const auto& points = navPointRoute->points;
     Ref<Point> start = points.front();
@@ -148,16 +148,20 @@ void NavPointEnemyController::RotateTowardsPlayer() {
 void NavPointEnemyController::MoveToFirstPoins() {
     if (!navPointRoute || navPointRoute->points.empty()) return;
     const Object& first = navPointRoute->points.front()->Owner();
-    desiredPosition = first.Position();
-    desiredRotation = rotation = first.Rotation();
-    velocity = {};
-    Owner().SetPosition(desiredPosition);
-    Owner().SetRotation(rotation);
+    PutAt(first.Position(), first.Rotation());
     StandOnGround();
 }
 
+void NavPointEnemyController::PutAt(Vec3 place, Quat turn) {
+    desiredPosition = place;
+    desiredRotation = rotation = turn;
+    velocity = {};
+    Owner().SetPosition(place);
+    Owner().SetRotation(turn);
+}
+
 void NavPointEnemyController::StartMove() {
-    SetupPointingArrow();
+    global<Events>().setsOff.Raise(*this);
     if (!nextPoint1) return;  // it has nowhere to go
     moveType = MoveType::Forward;
     BeginForward();
@@ -221,7 +225,8 @@ void NavPointEnemyController::OnMoveEnd() {
     }
     const std::optional<Vec3> cover = isLeaving ? std::nullopt : FindCover();
     if (!cover) {
-        MissionProgressController::TargetEscaped(this);
+        SpawnController::Escaped(*this);
+        global<Events>().escaped.Raise(*this);
         return ReturnToPool();
     }
     isLeaving = true;
@@ -241,7 +246,7 @@ std::optional<Vec3> NavPointEnemyController::FindCover() const {
         const Vec3 way = Normalized(place + middle - eye);
         return !IsHidden(place + middle, eye + way * railing);
     };
-    if (isUnderwater || !IsVisible() || !isSeen(at)) return {};
+    if (isUnderwater || !body->IsVisible() || !isSeen(at)) return {};
     const Vec3 away = Normalized(OnGround(at - eye));
     struct Way {
         float angle;

@@ -1,19 +1,19 @@
 // Stands beside the renderer of an animal's skin and tells the animal when it comes into the picture and leaves it.
 #include "engine/core/Component.h"
 #include "engine/core/Describe.h"
-#include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/EnemyProperties.h"
 
 namespace game {
 
 class ObjectRenderDisabler : public Component {
-    void Created() override { controller = Owner().GetAbove<NavPointEnemyController>(); }
+    void Created() override { body = Owner().GetAbove<EnemyProperties>(); }
     void VisibilityChanged(bool isVisible) override {
-        if (!controller) return;
-        if (isVisible) controller->BecameVisible();
-        else controller->BecameInvisible();
+        if (!body) return;
+        if (isVisible) body->BecameVisible();
+        else body->BecameInvisible();
     }
 
-    Ref<NavPointEnemyController> controller;
+    Ref<EnemyProperties> body;
     DESCRIBED(ObjectRenderDisabler)
 };
 DESCRIBE(ObjectRenderDisabler, Component) {}

@@ -6,8 +6,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/level/Level.h"
-#include "game/moments/QTEManager.h"
+#include "game/foundation/Phase.h"
 
 namespace game {
 
@@ -17,15 +16,15 @@ void SoundMultiPlayer::Created() {
     source = Owner().Get<SoundSource>();
     const Ref<EnemySounds> animal = Owner().GetAbove<EnemySounds>();
     clipList = SoundEnemyManager::GetSounds(typ, animal->Sound, animal->voice);
-    global<Level::Events>().onKillCam.Add(this, &SoundMultiPlayer::Stop);
-    global<QTEManager::Events>().onQTEStarted.Add(this, [this] {
-        isInterrupted = IsPlaying();
-        Stop();
-    });
-    global<QTEManager::Events>().onQTEEnded.Add(this, [this] {
-        const Ref<NavPointEnemyController> enemy = Owner().GetAbove<NavPointEnemyController>();
-        if (std::exchange(isInterrupted, false) && enemy && !enemy->IsDead()) source->Play();
-    });
+    global<Phase>().onEntered.Add(this, &SoundMultiPlayer::FollowPhase);
+}
+
+void SoundMultiPlayer::FollowPhase() {
+    const LevelPhase phase = Phase::Now();
+    if (phase == LevelPhase::CloseFight) isInterrupted = IsPlaying();
+    if (phase == LevelPhase::CloseFight || phase == LevelPhase::KillCam) return Stop();
+    const Ref<NavPointEnemyController> enemy = Owner().GetAbove<NavPointEnemyController>();
+    if (std::exchange(isInterrupted, false) && phase == LevelPhase::Hunt && enemy && !enemy->IsDead()) source->Play();
 }
 
 void SoundMultiPlayer::Enabled() { source->group = SoundManager::GroupHere("Enemies"); }

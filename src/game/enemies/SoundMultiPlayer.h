@@ -23,6 +23,7 @@ protected:
     void Enabled() override;
 
 private:
+    void FollowPhase();
     bool PlayEnable() const;
     const Resource<Sound>& AnyClip() const;
     void PlayLater(float delay, float pitch, float volume);

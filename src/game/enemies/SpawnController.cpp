@@ -2,13 +2,9 @@
 
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
-#include "game/enemies/MissionEnemyBundles.h"
-#include "game/enemies/MissionProgressController.h"
-#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/RouteHolder.h"
-#include "game/level/GameMissionData.h"
-#include "game/player/Lesson.h"
 
 namespace game {
 
@@ -18,26 +14,6 @@ bool Erase(SpawnController::Enemies& list, const Ref<NavPointEnemyController>& e
     return std::erase(list, enemy) > 0;
 }
 
-}
-
-void SpawnController::Created() {
-    if (!spawner) spawner = Owner().Get<MissionSpawner>();
-}
-
-void SpawnController::PrepareMissionSpawners(const GameMissionData& thisMission) {
-    if (!spawner) return;
-    if (const auto progress = MissionProgressController::Instance()) progress->SetMissionSpawner(spawner);
-    GameMissionData mission = thisMission;
-    constexpr int nearRoute = 20;  // for the lesson's animal
-    if (global<Lesson>().isFirstHunt && !mission.spawns.singleSpawn.empty())
-        mission.spawns.singleSpawn[0].routeID = nearRoute;
-    DestroyEnemies();
-    spawner->GetCrossPointsMission(mission);
-    spawner->PrepareSpawner(mission);
-}
-
-void SpawnController::StartInit() {
-    if (spawner) spawner->StartInit();
 }
 
 void SpawnController::DisableShowcase() {
@@ -50,15 +26,15 @@ void SpawnController::DisableShowcase() {
 
 void SpawnController::EnableShadows() {
     for (const Enemies& list : {targetEnemyList, fakeEnemyList})
-        for (const auto& enemy : list) enemy->EnableShadows();
+        for (const auto& enemy : list) enemy->body->EnableShadows();
 }
 
 void SpawnController::LockOutlines() {
-    for (const auto& enemy : enemiesOnMap) enemy->LockOutline();
+    for (const auto& enemy : enemiesOnMap) enemy->body->LockOutline();
 }
 
 void SpawnController::UnlockOutlines() {
-    for (const auto& enemy : enemiesOnMap) enemy->UnlockOutline();
+    for (const auto& enemy : enemiesOnMap) enemy->body->UnlockOutline();
 }
 
 void SpawnController::AddTargetEnemy(NavPointEnemyController& enemy) {
@@ -88,16 +64,14 @@ void SpawnController::EnemyDestroyed(NavPointEnemyController& enemy) {
     Erase(level->dyingEnemies, enemy);
 }
 
-void SpawnController::TargetEscaped(NavPointEnemyController& enemy) { Erase(targetEnemyList, enemy); }
-void SpawnController::FakeEscaped(NavPointEnemyController& enemy) { Erase(fakeEnemyList, enemy); }
+void SpawnController::Escaped(NavPointEnemyController& enemy) {
+    const auto level = Instance();
+    if (level && !Erase(level->targetEnemyList, enemy)) Erase(level->fakeEnemyList, enemy);
+}
 
 void SpawnController::DestroyEnemies() {
-    const auto pools = MissionEnemyBundles::Instance();
-    for (const auto& enemy : Enemies(enemiesOnMap)) {
-        if (!enemy) continue;
-        enemy->ReleasePooledObjects();
-        if (pools) pools->ReturnEnemy(*enemy);
-    }
+    for (const auto& enemy : Enemies(enemiesOnMap))
+        if (enemy) enemy->ReturnToPool();
     for (Enemies* list : {&enemiesOnMap, &fakeEnemyList, &targetEnemyList, &dyingEnemies}) list->clear();
 }
 
@@ -172,14 +146,12 @@ SpawnController::Enemies SpawnController::OrderEnemies(float sceneHitDistance) c
 
 void SpawnController::ClearBody(int enemyID) {
     const auto body = std::ranges::find_if(dyingEnemies, [&](const auto& enemy) {
-        return enemy->GetEnemyID() == enemyID && enemy->IsLying() && !enemy->IsVisible();
+        return enemy->GetEnemyID() == enemyID && enemy->IsLying() && !enemy->body->IsVisible();
     });
     if (body == dyingEnemies.end()) return;
     (*body)->DestroyDino();
     dyingEnemies.erase(body);  // the next call takes another
 }
-
-int SpawnController::GetCurrentPlayedWave() const { return spawner ? spawner->GetCurrentPlayedWave() : 0; }
 
 void SpawnController::PrepareEnemyGroups(const std::vector<int>& routes) {
     enemyGroups = {};
@@ -208,8 +180,8 @@ Ref<NavPointRoute> SpawnController::GetRoute(int spawnGroupID, int routeID) cons
 }
 
 DESCRIBE(SpawnController, Component) {
-    FIELDS(spawner, newSpawners);
-    OPERATIONS(StartInit, DisableShowcase, EnableShadows, LockOutlines, UnlockOutlines, DestroyEnemies);
+    FIELDS(newSpawners);
+    OPERATIONS(DisableShowcase, EnableShadows, LockOutlines, UnlockOutlines, DestroyEnemies);
 }
 
 }

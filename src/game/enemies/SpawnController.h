@@ -8,22 +8,19 @@
 namespace game {
 
 class GroundNavPointEnemyController;
-class MissionSpawner;
 class NavPointEnemyController;
 class NavPointRoute;
 class RouteHolder;
-struct GameMissionData;
+struct CrossPoint;
 
 class SpawnController : public SceneComponent<SpawnController> {
 public:
     using Enemies = std::vector<Ref<NavPointEnemyController>>;
 
-    Ref<MissionSpawner> spawner;
     std::vector<Ref<RouteHolder>> newSpawners;  // by spawn group; those of the scene when the list is empty
     Dictionary<int, std::vector<Ref<GroundNavPointEnemyController>>> enemyGroups;  // of waves, by route
+    std::vector<std::shared_ptr<CrossPoint>> crossPointList;                       // of the mission's routes
 
-    void PrepareMissionSpawners(const GameMissionData& thisMission);
-    void StartInit();
     void DisableShowcase();
     void EnableShadows();
     void LockOutlines();
@@ -33,8 +30,7 @@ public:
     static void AddFakeEnemy(NavPointEnemyController& enemy);
     static void RemoveEnemy(NavPointEnemyController& enemy);     // it is dying
     static void EnemyDestroyed(NavPointEnemyController& enemy);  // it is gone
-    void TargetEscaped(NavPointEnemyController& enemy);
-    void FakeEscaped(NavPointEnemyController& enemy);
+    static void Escaped(NavPointEnemyController& enemy);
     void DestroyEnemies();  // all back to their pools
     void DestroyLiving();
     // A film leaves out all others, or only who stands or lies close to the one that it shows, or walks there.
@@ -54,7 +50,6 @@ public:
     Ref<NavPointEnemyController> GetLastFallen() const;  // if it still lies there
     // Whose body may begin nearer than that: the nearest first, the dying too.
     Enemies OrderEnemies(float sceneHitDistance) const;
-    int GetCurrentPlayedWave() const;
 
     void PrepareEnemyGroups(const std::vector<int>& routes);
     void AddEnemyToGroup(int routeID, GroundNavPointEnemyController& enemy);
@@ -62,9 +57,6 @@ public:
 
     Ref<RouteHolder> GetRouteHolder(int spawnGroupID) const;
     Ref<NavPointRoute> GetRoute(int spawnGroupID, int routeID) const;  // none when there is no such
-
-protected:
-    void Created() override;
 
 private:
     void Add(NavPointEnemyController& enemy);

@@ -10,9 +10,6 @@
 #include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/level/Level.h"
-#include "game/meshcast/DRCM.h"
-#include "game/moments/FilmedBody.h"
-#include "game/moments/KillCamManager.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
 
@@ -45,7 +42,6 @@ public:
     void StartAlertRoute() override;
     void Death(HitBoxType hitType) override;
     void QTEDeath(HitBoxType hitType) override;
-    void LayOut(Vec3 place, Quat turn, bool onRight) override;
 
 protected:
     void FixedStep() override;
@@ -239,8 +235,8 @@ void UnderwaterNavPointEnemyController::ResetMoveToPlayer(float distance, float 
 }
 
 void UnderwaterNavPointEnemyController::Attack() {
-    if (!KillCamManager::IsThirdPersonEnd()) SetAnimatorTrigger("AttackAnimationOn");
-    SetAnimatorTrigger("Attack");
+    enemyAnimator->SetTrigger("AttackAnimationOn");
+    enemyAnimator->SetTrigger("Attack");
     global<Level::Events>().onAttack.Raise(this);
 }
 
@@ -252,20 +248,6 @@ void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {
 void UnderwaterNavPointEnemyController::QTEDeath(HitBoxType hitType) {
     NavPointEnemyController::QTEDeath(hitType);
     Start(DeathMove());
-}
-
-// On its back on the sea floor, with its flippers in the sand.
-void UnderwaterNavPointEnemyController::LayOut(Vec3 place, Quat turn, bool onRight) {
-    constexpr float nose = 14, roll = 100;  // degrees, besides those of its clip
-    constexpr float inSand = 0.2f;          // of its body
-    NavPointEnemyController::LayOut(place, turn * Quat::FromEuler({nose, 0, onRight ? roll : -roll}), onRight);
-    const FilmedBody body(*this);
-    std::vector<float> heights;
-    for (const Vec3 part : body.Places()) heights.push_back(part.y - PutOnGround(part).y);
-    const auto lying = heights.begin() + std::ptrdiff_t(inSand * float(heights.size()));
-    std::ranges::nth_element(heights, lying);
-    desiredPosition.y -= *lying;
-    Owner().SetPosition(desiredPosition);
 }
 
 // Whether both ends of its body will be clear of the sea floor where it is going.

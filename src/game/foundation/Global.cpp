@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
-#include "game/content/ModificatorsManager.h"
 #include "game/foundation/CoroutineManager.h"
 
 template game::Global& engine::global<game::Global>();
@@ -43,8 +42,5 @@ std::string Global::GetMapName(int mapGroupID) {
     default: return "";
     }
 }
-
-int Global::MaximumEnergy() { return ModificatorsManager::GetInt("MaximumEnergy"); }
-int Global::MaximumExterminationEnergy() { return ModificatorsManager::GetInt("MaximumExterminationEnergy"); }
 
 }

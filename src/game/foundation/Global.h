@@ -28,9 +28,6 @@ struct Global {
 
     static std::string GetMapName(int mapGroupID);  // empty for an unknown group
 
-    static int MaximumEnergy();
-    static int MaximumExterminationEnergy();
-
     // Whether the menu answers, and how many keep it from that: see foundation/MenuHold.h.
     bool InputEnabled() const { return GetAnimationCounter() == 0; }
     int GetAnimationCounter() const { return int(menuHolds.use_count()) - 1; }

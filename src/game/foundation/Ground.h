@@ -12,6 +12,7 @@ inline constexpr int leaves = 1 << 16;  // bullets pass them, cameras don't see 
 inline constexpr int groundLayer = 1 << Constants::terrainLayer;
 inline constexpr int shownGround =
     groundLayer | 1 << 15;  // around a look-out it is drawn once more, finer and a little higher
+inline constexpr int hidingLayers = sceneLayers | shownGround | leaves;  // what a camera doesn't see through
 
 // Straight below, at most so many metres.
 inline std::optional<engine::Hit> FindGround(engine::Vec3 from, float depth, int layers = groundLayer) {
@@ -40,6 +41,15 @@ inline engine::Vec3 TerrainFloor(engine::Vec3 at) {
     constexpr float above = 0.1f;
     if (const auto ground = FindGround(at + engine::Vec3{0, 10, 0}, 2000)) at.y = ground->point.y + above;
     return at;
+}
+
+// Whether the map hides a place from a camera. Leaves have but one side for a ray.
+inline bool IsHidden(engine::Vec3 place, engine::Vec3 camera) {
+    const engine::Vec3 way = place - camera;
+    const float length = engine::Length(way) - 0.3f;
+    const engine::Vec3 direction = engine::Normalized(way);
+    return engine::CastRay({camera, direction}, length, hidingLayers) ||
+           engine::CastRay({camera + direction * length, -direction}, length, leaves);
 }
 
 }

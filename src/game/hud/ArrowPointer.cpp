@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "game/audiovisual/AlphaPulse.h"
+#include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
@@ -42,6 +43,19 @@ float SizeAt(float distance, const Camera& camera) {
 
 }
 
+// It is the last child that the animal has got.
+Ref<ArrowPointer> ArrowPointer::Of(const NavPointEnemyController& animal) {
+    return animal.Owner().Children().back()->Get<ArrowPointer>();
+}
+
+void ArrowPointer::Follow(const NavPointEnemyController& animal) {
+    const Ref<ArrowPointer> arrow = Of(animal);
+    if (!arrow || !animal.IsTargetEnemy()) return;
+    arrow->SetupArrow(animal.hpBar);
+    arrow->animal = animal;
+    arrow->StartTimer();
+}
+
 void ArrowPointer::Created() {
     arrow = Owner().Get<SpriteRenderer>();
     blinking = Owner().Get<AlphaPulse>();
@@ -53,7 +67,7 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     baseTime = mission ? mission->targetArrowTime : 0;
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
     timeElapsed = 0;
-    isStaying = isHidden = false;
+    isHidden = false;
 }
 
 void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
@@ -64,6 +78,8 @@ void ArrowPointer::Frame() {
     const auto cameras = Level::Current()->cameras;
     if (!target) return Owner().SetActive(false);
     const Camera& camera = *cameras->GetFPSCam();
+    const bool isStaying = animal && animal->IsComing();
+    isHidden |= animal && animal->IsDead();
     const float passed = TimeManager::GetDeltaTime(Timelines::Global);
     timeElapsed = isStaying ? 0 : timeElapsed + passed;
     const bool isShown = !isHidden && timeElapsed <= baseTime + blinkTime;

@@ -1,5 +1,5 @@
-// The arrow that floats over a target when it enters play, blinks after a while and fades. Over one that comes for the
-// player it stays, in red.
+// The arrow that floats over a target when it sets off, blinks after a while and fades. Over one that comes for the player
+// it stays, in red.
 #pragma once
 
 #include "engine/core/Curve.h"
@@ -14,13 +14,16 @@ namespace game {
 using namespace engine;
 
 class AlphaPulse;
+class NavPointEnemyController;
 
 class ArrowPointer : public Component {
 public:
-    void SetupArrow(const Ref<Object>& newTarget);      // over which it stands
-    void StartTimer();                                  // for as long as the mission says
-    void HideArrow() { isHidden = true; }               // it fades, and doesn't come back
-    void SetStaying(bool stays) { isStaying = stays; }  // it comes for the player
+    static Ref<ArrowPointer> Of(const NavPointEnemyController& animal);  // none for those that don't count
+    static void Follow(const NavPointEnemyController& animal);           // from its first step to its death
+
+    void SetupArrow(const Ref<Object>& newTarget);  // over which it stands
+    void StartTimer();                              // for as long as the mission says
+    void HideArrow() { isHidden = true; }           // it fades, and doesn't come back
     bool IsShown() const;
 
 protected:
@@ -31,10 +34,11 @@ private:
     Ref<SpriteRenderer> arrow;
     Ref<AlphaPulse> blinking;
     Ref<Object> target;
+    Ref<const NavPointEnemyController> animal;             // below it
     Curve oscilateCurve{{{0, 0}, {0.5f, 0.05f}, {1, 0}}};  // how it bobs over two seconds, in metres; far away more
     float baseTime = 0, blinkTime = 0;                     // seconds
     float timeElapsed = 0;
-    bool isStaying = false, isHidden = false;
+    bool isHidden = false;
     DESCRIBED(ArrowPointer)
 };
 

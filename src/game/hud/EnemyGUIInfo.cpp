@@ -2,7 +2,14 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/hud/HPBar.h"
+#include "game/hud/HitInfoCloud.h"
+#include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
+#include "game/moments/KillCamManager.h"
+#include "game/moments/QTEManager.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/weapons/Weapon.h"
 
@@ -14,23 +21,48 @@ DESCRIBE(EnemyGUIInfo, Component) { FIELDS(panel, typeIcon, enemyName, hpBar); }
 
 void EnemyGUIInfo::Created() {
     panel->SetActive(false);
-    global<Weapon::Events>().PostShoot.Add(this, &EnemyGUIInfo::UpdateHP);
+    auto& weapon = global<Weapon::Events>();
+    weapon.PostShoot.Add(this, &EnemyGUIInfo::UpdateHP);
+    weapon.onScopeEnabledStart.Add(this, [this] {
+        isInScope = true;
+        HideBar();
+    });
+    weapon.onScopeDisabled.Add(this, [this] { isInScope = false; });
+    global<QTEManager::Events>().onQTEStarted.Add(this, &EnemyGUIInfo::HideBar);
+    global<NavPointEnemyController::Events>().hit.Add(this, [this](const NavPointEnemyController::Hit& hit) {
+        if (&hit.animal == currentEnemy) ShowBar();
+        if (hit.place && !KillCamManager::IsThirdPersonEnd()) HitInfoCloud::Open(*hit.place, hit.organ, hit.bonus);
+    });
+}
+
+void EnemyGUIInfo::ShowBar() {
+    if (isInScope || currentEnemy->IsDead()) return HideBar();
+    const GameMissionData* mission = Level::Mission();
+    const Ref<HPBar> bar = currentEnemy->hpBar->Get<HPBar>();
+    bar->SetDividers(mission ? mission->minimalTargetShots - 1 : 0);
+    bar->SetHP(currentEnemy->GetPrecentHP());
+}
+
+void EnemyGUIInfo::HideBar() {
+    if (currentEnemy) currentEnemy->hpBar->Get<HPBar>()->HideBar();
 }
 
 void EnemyGUIInfo::SetInfo(const Ref<NavPointEnemyController>& enemy) {
     if (enemy->IsDead() || enemy == currentEnemy) return;
-    if (currentEnemy) currentEnemy->OnFocusLost();
+    ClearInfo();
     currentEnemy = enemy;
     EnemyTypeIcon::SetImage(*typeIcon, enemy->stats.type);
     enemyName->SetText(enemy->stats.name);
     UpdateHP();
     panel->SetActive(true);
-    enemy->OnFocused();
+    enemy->body->EnableOutline();
+    ShowBar();
 }
 
 void EnemyGUIInfo::ClearInfo() {
     panel->SetActive(false);
-    if (currentEnemy) currentEnemy->OnFocusLost();
+    HideBar();
+    if (currentEnemy) currentEnemy->body->DisableOutline();
     currentEnemy = nullptr;
 }
 

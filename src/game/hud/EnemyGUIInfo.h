@@ -1,4 +1,5 @@
-// What the player is told of the animal that he aims at: its name, whether it hunts, and its health.
+// What the player is told of the animal that he aims at: its name, whether it hunts, and its health, which stands over
+// its back too unless he looks through the scope. And which organ he has hit.
 #pragma once
 
 #include "engine/canvas/Graphics.h"
@@ -23,11 +24,15 @@ protected:
     void Created() override;
 
 private:
+    void ShowBar();
+    void HideBar();
+
     Ref<Object> panel;  // switched off while there is nobody
     Ref<Image> typeIcon;
     Ref<Label> enemyName;
     Ref<Image> hpBar;
     Ref<NavPointEnemyController> currentEnemy;
+    bool isInScope = false;
     DESCRIBED(EnemyGUIInfo)
 };
 

@@ -5,6 +5,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "engine/draw/Camera.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
@@ -23,6 +24,7 @@ namespace game {
 class IndicatorsSystem : public Component {
     void Created() override {  // it may begin late in a frame
         global<QTEManager::Events>().onQTEStarted.Add(this, [this] { HideFrom(0); });
+        global<NavPointEnemyController::Events>().setsOff.Add(this, &ArrowPointer::Follow);
     }
 
     void LateFrame() override {
@@ -54,12 +56,13 @@ class IndicatorsSystem : public Component {
     bool Point(Rectangle& indicator, const Camera& camera, const NavPointEnemyController& target) const {
         const Vec2 half = camera.Size() * 0.5f, way = FindWay(camera, target.dinoCenter->Position());
         if (IsInPicture(way, half)) {
-            if (!target.IsComing() || target.arrowPointer || !IsBehindRifle(way, half)) return false;
+            if (!target.IsComing() || ArrowPointer::Of(target) || !IsBehindRifle(way, half)) return false;
             constexpr float above = 0.12f;  // in half heights of the screen
             Show(indicator, half + way + Vec2{0, above * half.y}, {0, -1}, true);
             return true;
         }
-        const Ref<ArrowPointer>& own = target.arrowPointer;  // that of who stands just below the picture is still in it
+        const Ref<ArrowPointer> own =
+            ArrowPointer::Of(target);  // that of who stands just below the picture is still in it
         if (own && own->IsShown() && IsInPicture(FindWay(camera, own->Owner().Position()), half)) return false;
         if (!IsMissed(target)) return false;
         Show(indicator, ClampToEdge(way), way, target.IsComing());
@@ -84,8 +87,9 @@ class IndicatorsSystem : public Component {
         const auto weapon = Level::Current()->rifle;
         if (target.IsComing() || weapon->IsZoomed()) return true;
         constexpr double patience = 0.2;  // seconds
-        const double since = target.GetTimeVisible();
-        const bool isVisible = target.IsVisible() && since > 0;  // who has never been seen has not been told either
+        const double since = target.body->GetTimeVisible();
+        const bool isVisible =
+            target.body->IsVisible() && since > 0;  // who has never been seen has not been told either
         return !isVisible && global<Clock>().realTime - since > patience;
     }
 

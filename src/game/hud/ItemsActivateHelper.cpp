@@ -7,24 +7,24 @@
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
 
 namespace game {
 
 void ItemsActivateHelper::UseItem(int no) {
     switch (no) {
     case Constants::RECHARGER_ITEM_ID:
-        PlayerData::AddBountyProgress("use_power_recharger", 1);
+        PlayerGoals::AddBountyProgress("use_power_recharger", 1);
         Level::Current()->heatVision->ResetInfravision();
         break;
     case Constants::CRYSTAL_BULLET_ITEM_ID:
         GameStatusHolder::UseSilentShotBuff();
-        PlayerData::AddBountyProgress("use_crystal_bullet", 1);
+        PlayerGoals::AddBountyProgress("use_crystal_bullet", 1);
         SoundManager::Play("GunSelect");
         break;
     case Constants::TIME_WARP_ITEM_ID:
         UseStunGrenade();
-        PlayerData::AddBountyProgress("use_time_warp", 1);
+        PlayerGoals::AddBountyProgress("use_time_warp", 1);
         SoundManager::Play("Flashbang");
         break;
     default: break;

@@ -1,8 +1,8 @@
 #include "game/hud/MissionTimer.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/enemies/MissionProgressController.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 
@@ -18,7 +18,7 @@ void MissionTimer::Begin(float seconds) {
     missionTime = seconds;
     red = false;
     Owner().SetActive(true);
-    if (timer) timer->SetText(GlobalHelper::FormatSeconds(seconds));
+    if (timer) timer->SetText(FormatSeconds(seconds));
 }
 
 void MissionTimer::Enabled() {
@@ -43,7 +43,7 @@ void MissionTimer::Frame() {
 Sequence MissionTimer::UpdateMissionTime() {
     while (true) {
         co_await Seconds(0.2f);
-        if (timer) timer->SetText(GlobalHelper::FormatSeconds(std::max(0.f, TimeLeft())));
+        if (timer) timer->SetText(FormatSeconds(std::max(0.f, TimeLeft())));
         Blink();
     }
 }

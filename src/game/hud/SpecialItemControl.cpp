@@ -5,13 +5,14 @@
 #include "engine/core/Settings.h"
 #include "game/audiovisual/AlphaPulse.h"
 #include "game/content/GameDataHolder.h"
+#include "game/content/ItemNames.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/RewardLook.h"
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
@@ -22,6 +23,7 @@
 #include "game/level/Level.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -34,7 +36,7 @@ protected:
     void Started() override { picture->SetSprite(GetPicture()); }
     void Enabled() override { Frame(); }
     void Frame() override {
-        if (shownAmount != PlayerData::GetItem(no)) UpdateAmount();
+        if (shownAmount != PlayerItems::Get(no)) UpdateAmount();
         picture->SetColour({1, 1, 1, CanUse() ? 1 : 0.35f});
         const bool isLoaded = no == Constants::CRYSTAL_BULLET_ITEM_ID && global<GameStatusHolder>().crystalBulletActive;
         if (std::exchange(wasLoaded, isLoaded) != isLoaded) isLoaded ? activeAnim->StartAnim() : activeAnim->Disable();
@@ -45,9 +47,9 @@ private:
         Lesson::Tell(Happened::ItemPressed);
         if (!CanUse()) return;
         MissionGUIController::OnInGamePopupShow();
-        if (PlayerData::GetItem(no) > 0) return UseItemPopup();
+        if (PlayerItems::Get(no) > 0) return UseItemPopup();
         if (GetDeal().CanBePaid()) return CreateBuyAndUsePopup();
-        const std::string missing = GlobalHelper::GetItemNameData(Constants::DIAMOND_ID).text;
+        const std::string missing = GetItemNameData(Constants::DIAMOND_ID).text;
         PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, GetPrice(), onClose,
                                                  StringManager::GetData("buy_not_enough", {missing, GetItemName()}));
     }
@@ -70,7 +72,7 @@ private:
     }
 
     void CreateBuyAndUsePopup() {
-        const std::string diamonds = GlobalHelper::ToStringCurrency(PlayerData::GetDiamonds()) + "\u00A0" +
+        const std::string diamonds = ToStringCurrency(PlayerItems::Get(Constants::DIAMOND_ID)) + "\u00A0" +
                                      StringManager::GetSpriteFormat(Constants::DIAMOND_ID);
         Popup& popup = NewPopup("button_buy_use", {this, &SpecialItemControl::BuyAndUseItem});
         popup.firstFocus =
@@ -91,21 +93,21 @@ private:
     }
 
     void UseItem() {
-        PlayerData::AddItem(no, -1);
+        PlayerItems::Spend(no, 1);
         ItemsActivateHelper::UseItem(no);
         Lesson::Tell(Happened::ItemUsed);
         if (no == Constants::RECHARGER_ITEM_ID) Lesson::Tell(Happened::RechargerUsed);
     }
 
     void BuyAndUseItem() {
-        const int diamonds = PlayerData::GetDiamonds();
+        const int diamonds = PlayerItems::Get(Constants::DIAMOND_ID);
         if (!GetDeal().Do()) return;
         if (!boughtEvent.empty()) AnalyticsHelper::Event(boughtEvent, {{"hard_amount", diamonds}});
         UseItem();
     }
 
     void AddItem() const {
-        PlayerData::AddItem(no, 1);
+        PlayerItems::Add(no, 1);
         // Those that were bought at least once.
         const std::string bought = global<Settings>().GetText("Bounty1ItemProgress");
         const std::string entry = std::to_string(no) + ";";
@@ -114,10 +116,10 @@ private:
     }
 
     void UpdateAmount() {
-        shownAmount = PlayerData::GetItem(no);
+        shownAmount = PlayerItems::Get(no);
         owned->Owner().SetActive(shownAmount > 0);
         diamondGO->SetActive(shownAmount <= 0);
-        owned->SetText(GlobalHelper::ToStringCurrency(shownAmount));
+        owned->SetText(ToStringCurrency(shownAmount));
     }
 
     const ShopItemData* GetRow() const { return GameDataHolder::GetShopItem(ShopItemTypes::Boosts, shopItemID); }
@@ -126,7 +128,7 @@ private:
     Deal GetDeal() const {
         return {[this] { return std::optional(Price{Constants::DIAMOND_ID, GetPrice()}); }, [this] { AddItem(); }};
     }
-    std::string GetItemName() const { return GlobalHelper::GetItemNameData(no).text; }
+    std::string GetItemName() const { return GetItemNameData(no).text; }
     Resource<Sprite> GetPicture() const { return Resource<Sprite>(PictureOf({.rewardId = no})); }
 
     int no = 0;          // the item

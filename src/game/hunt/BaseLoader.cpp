@@ -7,7 +7,7 @@
 #include "game/hunt/Hint.h"
 #include "game/level/GameMissionData.h"
 #include "game/player/Lesson.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/ui/PopupFactory.h"
 
@@ -133,8 +133,8 @@ void BaseLoader::OutAnimEnded() {
 }
 
 void BaseLoader::ReturnCost() {
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
-    if (mission) PlayerData::AddItem(Mode::Of(mission->type).energy, mission->energyCost);
+    const auto& mission = GameMissionData::Selected();
+    if (mission) PlayerItems::Add(Mode::Of(mission->type).energy, mission->energyCost);
 }
 void BaseLoader::TellOfFailure() { PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE); }
 

@@ -29,7 +29,7 @@ void BossMapLoader::Load(bool isMenu, Callback<> onFaded) {
 }
 
 void BossMapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
-    const GameMissionData& mission = *global<PlayerData>().selectedMissionGameData;
+    const GameMissionData& mission = *GameMissionData::Selected();
     if (!isMenu) ModeAnalytics::SendStart(mission);
     ModeAnalytics::CountTutorialRestart(mission);
     if (!isMenu) Lesson::Tell(Happened::HuntOrdered);
@@ -40,7 +40,7 @@ void BossMapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
 }
 
 void BossMapLoader::ShowTexts() {
-    const GameMissionData& mission = *global<PlayerData>().selectedMissionGameData;
+    const GameMissionData& mission = *GameMissionData::Selected();
     title->RefreshText(mission.GetModeProgress() + "  <color=#9FB0BC>" +
                        StringManager::Get("mapName_" + std::to_string(mission.mapGroupID - 1)) + "</color>");
     missionDescriptionTMP->RefreshText(mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader));

@@ -9,16 +9,17 @@
 #include "game/content/Gun.h"
 #include "game/content/Mode.h"
 #include "game/content/StringManager.h"
-#include "game/enemies/SpawnController.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hunt/GameController.h"
 #include "game/hunt/Hint.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/DinoPresentation.h"
 #include "game/player/Lesson.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -38,7 +39,7 @@ void MapLoader::Load(bool isMenu, Callback<> onFaded) {
 }
 
 void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    const auto& mission = GameMissionData::Selected();
     loadedMode = mission ? mission->type : MissionModes::None;
     if (mission && !Level::IsMatch()) {
         if (!isMenu) ModeAnalytics::SendStart(*mission);
@@ -95,7 +96,7 @@ void MapLoader::OnLevelFailed(const std::string& reason) {
 }
 
 void MapLoader::InitMissionWindow() {
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    const auto& mission = GameMissionData::Selected();
     if (!mission) return;
     missionWindow->SetActive(true);
     modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
@@ -138,9 +139,9 @@ void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
         Level::Current()->play->InitPlayer();
         Level::Current()->rifle->ForceWeaponDown();
         TimeManager::SetTimeScale(Timelines::Global, 0);
-        SpawnController::Instance()->StartInit();
+        MissionSpawner::Instance()->StartInit();
     }
-    const auto& mission = global<PlayerData>().selectedMissionGameData;
+    const auto& mission = GameMissionData::Selected();
     if (mission && mission->GetMode().lendsRifle) ShowLoanedGun(mission->dailyGunID);
     shade->SetActive(true);
     Play("EndLoader", "OutAnimEnded");

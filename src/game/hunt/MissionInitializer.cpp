@@ -1,10 +1,12 @@
 #include "game/hunt/MissionInitializer.h"
 
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/MissionProgressController.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/SpawnController.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
@@ -18,7 +20,6 @@
 #include "game/level/Level.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
 #include "game/weapons/PlayerSpawnHelper.h"
 
 #include "engine/core/Describe.h"
@@ -41,8 +42,8 @@ Sequence MissionInitializer::SetUp() {
 Sequence MissionInitializer::InitScene() {
     AlertManager::Instance();
     co_await NextFrame();
-    if (!global<PlayerData>().selectedMissionGameData) throw std::runtime_error("no mission is selected");
-    Level::Current()->thisMission = std::make_shared<GameMissionData>(*global<PlayerData>().selectedMissionGameData);
+    if (!GameMissionData::Selected()) throw std::runtime_error("no mission is selected");
+    Level::Current()->thisMission = std::make_shared<GameMissionData>(*GameMissionData::Selected());
     global<TemporaryData>().lastPlayedMission = Level::MissionType();
     Level::Current()->streak->Init(Level::MissionType());
     co_await NextFrame();
@@ -52,9 +53,9 @@ Sequence MissionInitializer::InitScene() {
 
 Sequence MissionInitializer::InitMission() {
     ResetHandler::ResetAll();
-    const auto spawns = SpawnController::Instance();
+    const auto spawner = MissionSpawner::Instance();
     const auto animals = MissionEnemyBundles::Instance();
-    if (!spawns || !animals) throw std::runtime_error("the map has no spawners");
+    if (!spawner || !animals) throw std::runtime_error("the map has no spawners");
     co_await InitGun();
     Level::Current()->display->LateInit();
     co_await animals->LoadMissionEnemyBundles(*Level::Mission());
@@ -64,7 +65,7 @@ Sequence MissionInitializer::InitMission() {
     co_await NextFrame();
     Level::Current()->places->SpawnPlayer(Level::Mission()->playerSpawnID);
     co_await NextFrame();
-    spawns->PrepareMissionSpawners(*Level::Mission());
+    spawner->PrepareSpawner(*Level::Mission());
     co_await NextFrame();
     SetObjectives();
     Level::Current()->play->PreGamePage();
@@ -78,8 +79,7 @@ Sequence MissionInitializer::InitMission() {
 }
 
 Sequence MissionInitializer::InitGun() {
-    const std::shared_ptr<WeaponStats> gun =
-        Level::GetMode().lendsRifle ? GetDailyGun() : global<PlayerData>().equippedGun;
+    const std::shared_ptr<const WeaponStats> gun = Level::GetMode().lendsRifle ? GetDailyGun() : EquippedGun::Get();
     if (!gun) throw std::runtime_error("the player has no rifle");
     co_await GameInitializer::InitGun(*gun);
     const float more = Level::Mission()->IsSecondHunt() ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
@@ -107,7 +107,7 @@ void MissionInitializer::Restart(bool keepsProgress) {
     Level::Current()->places->SpawnPlayer(Level::Mission()->playerSpawnID);
     Level::Current()->play->Init();
     Level::Current()->streak->Init(Level::MissionType());
-    SpawnController::Instance()->PrepareMissionSpawners(*Level::Mission());
+    MissionSpawner::Instance()->PrepareSpawner(*Level::Mission());
     if (!keepsProgress) SetObjectives();
     Level::Current()->play->PreGamePage();
 }

@@ -1,5 +1,6 @@
 #include "game/journeys/HuntTrial.h"
 
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -34,7 +35,7 @@ void TakeFittingRifle(const GameMissionData& mission) {
     WeaponStats stats = WeaponStats::GetOwnedWeaponStats(gun);
     const int asked = mission.missionRequired.damage;
     stats.gunStats.damage = std::max(first.damage, float(asked ? asked : mission.missionRecommended.damage));
-    global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(stats);
+    EquippedGun::Lend(stats);
 }
 
 std::string TellEnd() {

@@ -1,7 +1,7 @@
 #include "game/journeys/HuntWords.h"
 
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
-#include "game/enemies/BulletHelper.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -21,11 +21,11 @@
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/ui/PopupManager.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
@@ -74,7 +74,7 @@ Ref<NavPointEnemyController> FindTarget(HitBoxType organ) {
     std::ranges::sort(targets, {}, [](const auto& enemy) { return enemy->GetDistanceToPlayer(); });
     const Vec3 eye = Camera::Main()->Owner().Position();
     const auto open = std::ranges::find_if(targets, [&](const auto& enemy) {
-        return WouldHit(organ, Normalized(enemy->properties->GetHitBoxTransform(organ)->Position() - eye), enemy);
+        return WouldHit(organ, Normalized(enemy->body->GetHitBoxTransform(organ)->Position() - eye), enemy);
     });
     return open == targets.end() ? targets.front() : *open;
 }
@@ -110,7 +110,7 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
     const auto isOpen = [organ] { return WouldHit(organ, Camera::Main()->Owner().Forward()); };
     bool hasAimed = true;
     try {
-        const Ref<Object> place = FindTarget(organ)->properties->GetHitBoxTransform(organ);
+        const Ref<Object> place = FindTarget(organ)->body->GetHitBoxTransform(organ);
         co_await AimAt(place, aiming, [start, organ, isOpen] {
             const double passed = global<Clock>().time - start;
             return QTEManager::IsActive() || IsAsked() || passed > patience ||
@@ -250,7 +250,7 @@ Sequence TakeRifle(std::vector<std::string> words) {
     OwnedGunData gun(WeaponType::SniperRifle, words.empty() ? 0 : std::atoi(words[0].c_str()));
     gun.weaponLevel = 1;
     gun.MaxGun();
-    global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+    EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(gun));
 }
 
 // As many animals in all: more of those that it has.

@@ -84,7 +84,7 @@ Sequence AimAtFirst(HitBoxType organ) {
     bool isSeen = !animals.empty();
     try {
         if (isSeen)
-            co_await AimAt(animals.front()->properties->GetHitBoxTransform(organ), 0,
+            co_await AimAt(animals.front()->body->GetHitBoxTransform(organ), 0,
                            [before] { return global<TutorialManager>().step != before; });
     } catch (const std::runtime_error&) {
         isSeen = false;

@@ -1,5 +1,6 @@
 #include "game/level/DailyHunt.h"
 
+#include "game/backend/ServerTime.h"
 #include "game/content/DailyHunting.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
@@ -7,6 +8,8 @@
 #include "game/level/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerProgress.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 
@@ -17,7 +20,7 @@ namespace game {
 namespace {
 
 bool IsMissing(int gun) {
-    const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gun);
+    const OwnedGunData* owned = PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gun);
     return !owned || !owned->IsOwned();
 }
 
@@ -32,7 +35,8 @@ int ChooseGun() {
     constexpr int bossesForGun = 3;
     const PrefsContainer& prefs = PlayerData::Prefs();
     const int tier = prefs.latestTier, own = Constants::premiumGunsArray[tier - 1], higher = FindMissing(tier + 1);
-    if (IsMissing(own) && (!higher || PlayerData::GetTierProgress(tier).tierBossMissionNo < bossesForGun)) return own;
+    if (IsMissing(own) && (!higher || PlayerProgress::GetTierProgress(tier).tierBossMissionNo < bossesForGun))
+        return own;
     if (higher) return higher;
 
     std::vector<int> guns(std::begin(Constants::premiumGunsArray), std::end(Constants::premiumGunsArray));
@@ -65,6 +69,13 @@ GameMissionData SelectDailyHunt() {
         today = chosen->id;
     }
     return GameMissionData::CreateDailyHunt(*chosen);
+}
+
+int GetDailyHuntUnlockSecondsLeft() { return GetSecondsUntil(std::optional(PlayerData::Prefs().dailyHuntResetDate)); }
+
+void SetCurrentDailyHuntingMission(int id) {
+    PlayerData::Prefs().currentDailyHuntingMission = id;
+    PlayerData::Prefs().lastDailyHuntDate = ServerTime();
 }
 
 }

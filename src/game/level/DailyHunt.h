@@ -6,5 +6,7 @@ namespace game {
 struct GameMissionData;
 
 GameMissionData SelectDailyHunt();  // the same until it is played or its rifle is bought
+int GetDailyHuntUnlockSecondsLeft();
+void SetCurrentDailyHuntingMission(int id);
 
 }

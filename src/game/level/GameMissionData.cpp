@@ -7,11 +7,13 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/Mode.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/DailyHunt.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 
@@ -31,8 +33,7 @@ template<class Row> const Row& FindRow(const Dictionary<int, Row>& rows, int id)
 
 StringData WithTime(StringData description, const GameMissionData& mission) {
     if (mission.timeForKill > 0 && mission.GetMode().timeUp == Mode::TimeUp::Lost)
-        description.text +=
-            "\n" + StringManager::Get("missionDescription_time", {GlobalHelper::FormatLength(mission.timeForKill)});
+        description.text += "\n" + StringManager::Get("missionDescription_time", {FormatLength(mission.timeForKill)});
     return description;
 }
 
@@ -72,6 +73,13 @@ std::shared_ptr<GameMissionData> GameMissionData::CreateNext(MissionModes mode, 
     case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(SelectDailyHunt());
     default: return nullptr;
     }
+}
+
+std::shared_ptr<GameMissionData>& GameMissionData::Selected() {
+    struct Selection {
+        std::shared_ptr<GameMissionData> mission;
+    };
+    return global<Selection>().mission;
 }
 
 GameMissionData::GameMissionData(const Mission& row) : GameMissionData(static_cast<const BasicMission&>(row)) {}
@@ -183,7 +191,7 @@ StringData GameMissionData::GetObjective(DescriptionOccurence place, const Missi
     case MissionModes::Survival:
         if (isPaused)
             return StringManager::GetData("survival_wave_amount", {progress.survivalWave, int(spawns.waves.size())});
-        return GlobalHelper::ToStringCurrency(progress.survivalPoints) +
+        return ToStringCurrency(progress.survivalPoints) +
                StringManager::GetSpriteFormat(Constants::SURVIVAL_POINTS_ID);
     case MissionModes::Wanted:
         return StringManager::GetData("gameplay_objective_wanted", {kills, targetsToKill, GetTargetName()});
@@ -213,30 +221,30 @@ std::string GameMissionData::GetCount(const MissionProgress& progress) const {
 }
 
 void GameMissionData::OnMissionBegun() const {
-    if (type == MissionModes::Survival) PlayerData::SurvivalPlayed(mapGroupID);
+    if (type == MissionModes::Survival) PlayerProgress::SurvivalPlayed(mapGroupID);
 }
 
 void GameMissionData::OnMissionComplete(int badges) const {
     const std::string mapBounty = "complete_map_" + std::to_string(mapGroupID);
     switch (type) {
     case MissionModes::Mission:
-        PlayerData::AddMissionProgress(mapGroupID, mission + 1);
-        PlayerData::AddBountyProgress(mapBounty, 1);
+        PlayerProgress::AddMissionProgress(mapGroupID, mission + 1);
+        PlayerGoals::AddBountyProgress(mapBounty, 1);
         break;
     case MissionModes::Boss:
-        PlayerData::SetBossCompleted(PlayerData::GetBossCompleted() + 1);
-        PlayerData::AddLastBossUnlocked(mapGroupID, mission + 1);
-        PlayerData::AddBountyProgress(mapBounty, 1);
+        PlayerProgress::SetBossCompleted(PlayerProgress::GetBossCompleted() + 1);
+        PlayerProgress::AddLastBossUnlocked(mapGroupID, mission + 1);
+        PlayerGoals::AddBountyProgress(mapBounty, 1);
         break;
     case MissionModes::Extermination:
-        if (badges > 0) PlayerData::AddDailyMissionProgress(DailyMissionData::Extermination, 1);
+        if (badges > 0) PlayerGoals::AddDailyMissionProgress(DailyMissionData::Extermination, 1);
         break;
     case MissionModes::DailyHunting:
         global<PlayerData>().currentDailyHuntID = -1;
         PlayerData::Prefs().dailyHuntCompleted = true;
-        PlayerData::AddDailyMissionProgress(DailyMissionData::DailyHunt, 1);
+        PlayerGoals::AddDailyMissionProgress(DailyMissionData::DailyHunt, 1);
         break;
-    case MissionModes::Wanted: PlayerData::GetTierProgress(mapGroupID).wantedMissionID = -1; break;
+    case MissionModes::Wanted: PlayerProgress::GetTierProgress(mapGroupID).wantedMissionID = -1; break;
     default: break;
     }
 }

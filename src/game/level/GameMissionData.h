@@ -36,6 +36,8 @@ struct GameMissionData : BasicMission {
     // own.
     static std::shared_ptr<GameMissionData> CreateNext(MissionModes mode, TierProgress& tier);
 
+    static std::shared_ptr<GameMissionData>& Selected();  // for the next level; none before one was chosen
+
     static constexpr int underwaterLevelID = 100;
     int levelID = 0;  // the map whose scene and routes it uses
     int maxBadgeReward = 0;

@@ -2,12 +2,13 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/EnergyManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/modes/ExterminationEnergyManager.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -29,8 +30,8 @@ EnergyRefill& Manager(EnergyType kind) {
 
 void EnergyStatus::Created() {
     PlayerData& player = global<PlayerData>();
-    player.onEnergyChanged.Add(this, &EnergyStatus::RefreshEnergyVisibility);
-    player.onExterminationEnergyChanged.Add(this, &EnergyStatus::RefreshEnergyVisibility);
+    PlayerItems::Changed(Constants::ENERGY_ID).Add(this, &EnergyStatus::RefreshEnergyVisibility);
+    PlayerItems::Changed(Constants::EXTERMINATION_ENERGY_ID).Add(this, &EnergyStatus::RefreshEnergyVisibility);
     for (const EnergyType kind : {EnergyType::Normal, EnergyType::Extermination})
         Manager(kind).onTimeChange.Add(this, [this, kind](float seconds) {
             if (kind == currentEnergy && GetEnergy() == 0) ShowTimeLeft(seconds);
@@ -44,23 +45,25 @@ void EnergyStatus::SetCurrentEnergyType(EnergyType energyType) {
 }
 
 int EnergyStatus::GetEnergy() const {
-    return currentEnergy == EnergyType::Normal ? PlayerData::GetEnergy() : PlayerData::GetExterminationEnergy();
+    return currentEnergy == EnergyType::Normal ? PlayerItems::Get(Constants::ENERGY_ID)
+                                               : PlayerItems::Get(Constants::EXTERMINATION_ENERGY_ID);
 }
 
 void EnergyStatus::RefreshEnergyVisibility() {
     const bool isNormal = currentEnergy == EnergyType::Normal;
-    const int most = isNormal ? Global::MaximumEnergy() : Global::MaximumExterminationEnergy();
+    const int most = isNormal ? PlayerItems::GetMost(Constants::ENERGY_ID)
+                              : PlayerItems::GetMost(Constants::EXTERMINATION_ENERGY_ID);
     const int item = isNormal ? Constants::ENERGY_ID : Constants::EXTERMINATION_ENERGY_ID;
     if (energyIcon) energyIcon->SetSprite(ItemIcon(item));
     if (!energyTMP) return;
     energyTMP->SetColor(NamedColour(isNormal ? "text" : "extermination"));
     if (GetEnergy() == 0) return ShowTimeLeft(Manager(currentEnergy).GetTimeLeft());
-    energyTMP->RefreshText(GlobalHelper::ToProgress(GetEnergy(), most));
+    energyTMP->RefreshText(ToProgress(GetEnergy(), most));
     energyTMP->SetFontSize(normalFontSize);
 }
 
 void EnergyStatus::ShowTimeLeft(float seconds) {
-    energyTMP->RefreshText(GlobalHelper::FormatSeconds(std::max(seconds, 0.0f)));
+    energyTMP->RefreshText(FormatSeconds(std::max(seconds, 0.0f)));
     energyTMP->SetFontSize(timerFontSize);
 }
 

@@ -4,8 +4,8 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
+#include "game/armory/EquippedGun.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
@@ -16,6 +16,8 @@
 #include "game/menu/TopBar.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerWeapons.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 
@@ -35,7 +37,7 @@ bool IsOfAMode(PaneType pane) {
 }
 
 void MenuControl::Created() {
-    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+    EquippedGun::TakeBack();
     TimeManager::ResetTimelines();
     global<Device>().maySleep = false;
 }
@@ -50,10 +52,10 @@ void MenuControl::Started() {
     Phase::Enter(LevelPhase::Menu);
     global<Events>().OpenedEvent.Raise(before, isLed);
     TemporaryData::ResetMenuLoad();
-    global<PlayerData>().activeMode = MissionModes::None;
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
-    global<PlayerData>().onPartImported.Add(this, [this](WeaponType, int, UpgradableParts) { RefreshCurrentPane(); });
-    global<PlayerData>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { RefreshCurrentPane(); });
+    global<PlayerWeapons::Events>().onPartImported.Add(
+        this, [this](WeaponType, int, UpgradableParts) { RefreshCurrentPane(); });
+    global<PlayerWeapons::Events>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { RefreshCurrentPane(); });
 }
 
 void MenuControl::Destroyed() {

@@ -2,12 +2,12 @@
 
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/BaseSlider.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -53,8 +53,8 @@ void PlayerLevel::UpdateExperienceLabel() {
     if (ExperienceHelper::IsTopLevel()) return expStatus->RefreshWithId("maxed_id");
     const int needed = ExperienceHelper::LevelUpExpNeeded();
     expStatus->RefreshWithParams(
-        "xp_bar", {GlobalHelper::ToStringCurrency(std::min(ExperienceHelper::GetExperienceOfLevel(), needed)),
-                   GlobalHelper::ToStringCurrency(needed)});
+        "xp_bar",
+        {ToStringCurrency(std::min(ExperienceHelper::GetExperienceOfLevel(), needed)), ToStringCurrency(needed)});
 }
 
 void PlayerLevel::SetXPBar(float fill) {

@@ -7,16 +7,17 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/ShopItemData.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/PlayerLevel.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/ItemLook.h"
@@ -58,9 +59,9 @@ Ref<TopBar> TopBar::Instance() {
 
 void TopBar::Created() {
     PlayerData& player = global<PlayerData>();
-    player.softChanged.Add(this, &TopBar::FirstCurrencyChanged);
-    player.pvpChanged.Add(this, &TopBar::FirstCurrencyChanged);
-    player.hardChanged.Add(this, &TopBar::HardChanged);
+    PlayerItems::Changed(Constants::GOLD_ID).Add(this, &TopBar::FirstCurrencyChanged);
+    PlayerItems::Changed(Constants::PVP_CURRENCY).Add(this, &TopBar::FirstCurrencyChanged);
+    PlayerItems::Changed(Constants::DIAMOND_ID).Add(this, &TopBar::HardChanged);
     global<MenuControl::Events>().PaneShownEvent.Add(this, &TopBar::OnPaneShown);
     global<AdManager>().AdStateChangedEvent.Add(this, &TopBar::RefreshAdsButton);
     Window::Created();
@@ -90,11 +91,13 @@ void TopBar::ForcePvPCurrency(bool force) {
     OnPaneShown(currentPane);
 }
 
-int TopBar::FirstCurrency() const { return ShowPvPCurrency() ? PlayerData::GetPvPCurrency() : PlayerData::GetGold(); }
+int TopBar::FirstCurrency() const {
+    return ShowPvPCurrency() ? PlayerItems::Get(Constants::PVP_CURRENCY) : PlayerItems::Get(Constants::GOLD_ID);
+}
 
 void TopBar::Refresh() {
     RunCounter(firstCurrency, firstCurrencyTMP, FirstCurrency(), FirstCurrency(), 0);
-    RunCounter(hard, hardTMP, PlayerData::GetDiamonds(), PlayerData::GetDiamonds(), 0);
+    RunCounter(hard, hardTMP, PlayerItems::Get(Constants::DIAMOND_ID), PlayerItems::Get(Constants::DIAMOND_ID), 0);
     if (playerLevel) playerLevel->Refresh();
     if (energyStatus) energyStatus->RefreshEnergyVisibility();
     RefreshAdsButton(AdManager::IsRewardedVideoReady());
@@ -108,7 +111,7 @@ void TopBar::RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int 
 Sequence TopBar::Count(Counter* counter, Ref<StringLabelTMP> label, int from, int to, float time) {
     const auto show = [&](int value) {
         counter->shown = value;
-        if (label) label->RefreshText(GlobalHelper::ToStringCurrency(value));
+        if (label) label->RefreshText(ToStringCurrency(value));
     };
     if (from != to && time > 0) {
         const CountingSound counting;
@@ -135,7 +138,7 @@ void TopBar::FirstCurrencyChanged() {
 }
 void TopBar::HardChanged() {
     Beat(hard, hardImage);
-    ChangeHardBalance(hard.shown, PlayerData::GetDiamonds());
+    ChangeHardBalance(hard.shown, PlayerItems::Get(Constants::DIAMOND_ID));
 }
 
 void TopBar::Beat(Counter& counter, const Ref<Image>& icon) {

@@ -14,6 +14,9 @@ public:
     virtual Object& GetObject() = 0;
     virtual bool IsDead() const = 0;
     virtual std::vector<Ref<DRCM>> GetOrderedHitboxes() const = 0;  // in the order to test them: the skin comes first
+    virtual float GetHitMod(HitBoxType organ) const = 0;            // of the damage
+    virtual bool IsDesired(HitBoxType /*organ*/) const { return false; }  // the mission demands a hit there
+    virtual bool WinsLevel(HitBoxType /*organ*/) const { return false; }  // the player's next bullet, there
     // A bullet of this fighter has arrived: it bleeds, and takes the damage if it still lives.
     virtual void ApplyHit(const Shot& shot, const Ref<Fighter>& source) = 0;
 };

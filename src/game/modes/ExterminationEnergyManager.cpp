@@ -1,14 +1,11 @@
 #include "game/modes/ExterminationEnergyManager.h"
 
-#include "game/foundation/Global.h"
-#include "game/player/PlayerData.h"
+#include "game/foundation/Constants.h"
 
 namespace game {
 
 ExterminationEnergyManager::ExterminationEnergyManager()
-    : EnergyRefill({"ExterminationRefillStartTimePrefs", "ExterminationEnergyRefillTime",
-                    &PlayerData::GetExterminationEnergy, &Global::MaximumExterminationEnergy,
-                    &PlayerData::SetExterminationEnergy,
-                    []() -> Event<>& { return global<PlayerData>().onExterminationEnergyChanged; }}) {}
+    : EnergyRefill(
+          {"ExterminationRefillStartTimePrefs", "ExterminationEnergyRefillTime", Constants::EXTERMINATION_ENERGY_ID}) {}
 
 }

@@ -2,13 +2,14 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/NamedValues.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/BasicMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/StringManager.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
@@ -21,14 +22,14 @@ constexpr WeaponType rifles = WeaponType::SniperRifle;
 
 bool IsMetNow(const Gun& gun, const Needs& needs) {
     return needs.TestWeaponTier(gun.gunTier) &&
-           WeaponStats::GetOwnedWeaponStats(*PlayerData::GetOwnedWeaponData(rifles, gun.gunID))
+           WeaponStats::GetOwnedWeaponStats(*PlayerWeapons::GetOwnedWeaponData(rifles, gun.gunID))
                .gunStats.CheckStats(needs);
 }
 bool IsMetMaxed(const Gun& gun, const Needs& needs) {
     return needs.TestWeaponTier(gun.gunTier) && gun.GetMaxedStats().CheckStats(needs);
 }
 bool IsOwned(const Gun& gun) {
-    const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(rifles, gun.gunID);
+    const OwnedGunData* owned = PlayerWeapons::GetOwnedWeaponData(rifles, gun.gunID);
     return owned && owned->IsOwned();
 }
 
@@ -92,7 +93,7 @@ std::optional<int> MissionRequirements::FindWeaponWithRequirements(const BasicMi
 }
 
 bool MissionRequirements::RefreshMissionRequirements(const Needs& needs) {
-    const auto& gun = global<PlayerData>().equippedGun;
+    const auto gun = EquippedGun::Get();
     return RefreshMissionRequirements(needs, gun ? *gun : WeaponStats());
 }
 

@@ -2,10 +2,10 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/NamedValues.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -20,19 +20,19 @@ std::string WritePlaces(const PrizeData& band) {
 std::string WritePrizes(const PrizeAmounts& prizes) {
     std::string text;
     for (const auto& [key, amount] : prizes) {
-        const int item = PlayFabConnection::ParseReward(key);
+        const int item = PlayfabPrizeLeaderboard::ParseReward(key);
         if (!text.empty()) text += "  ";
         const bool isCrate = Constants::GetLootboxOfItem(item) != 0;
         const std::string sign = StringManager::GetSpriteFormat(item);
         text += isCrate ? "<size=160%>" + sign + "</size>" : sign;
         if (amount != 1 || !isCrate)
-            text += " " + StringManager::ColoredText(GlobalHelper::ToStringCurrency(amount), ItemColour(item));
+            text += " " + StringManager::ColoredText(ToStringCurrency(amount), ItemColour(item));
     }
     return text;
 }
 
 bool IsOwnBand(const std::string& board, const PrizeData& band) {
-    const auto own = PlayFabConnection::GetPlayer(board);
+    const auto own = PlayfabPrizeLeaderboard::GetPlayer(board);
     return own && own->score > 0 && band.IsRewaredPosition(own->position);
 }
 

@@ -10,6 +10,8 @@ namespace game {
 using namespace engine;
 
 struct RankedScores {
+    static void Init();  // from now on the boards are loaded with each login
+
     static void Changed(const std::string& board);          // there is a new score to tell
     static Answer<Outcome> Send(const std::string& board);  // logs in first when it must
     static void SendWaiting();

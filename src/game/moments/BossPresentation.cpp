@@ -64,7 +64,7 @@ void BossPresentation::PlaceBoss(const Ref<Object>& bossTemplate) {
     boss = shown->Get<NavPointEnemyController>();
     boss->isShowcase = boss->isBossPresentation = true;
     boss->UpdateStats(id, false, nullptr, 0, 1, 1, false);
-    boss->EnableShadows();
+    boss->body->EnableShadows();
     const Vec3 wanted = stage->ToWorld({0, 0, -2.2f});
     const float ahead = Dot(FindFrontFoot()->Position() - shown->Position(), shown->Forward());
     shown->SetPosition(wanted - shown->Forward() * ahead);
@@ -117,7 +117,7 @@ Sequence BossPresentation::SlowTime() {
 }
 
 void BossPresentation::ShowFace() {
-    stage->SetPosition(boss->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position());
+    stage->SetPosition(boss->body->GetHitBoxTransform(HitBoxType::HeadShot)->Position());
     headLength = EnemyLunge::Of(*boss)->HeadLength();
     const float size = boss->Owner().Get<BossLook>()->GetHeadSize() * boss->Owner().scale.x / 2.64f;
     stage->scale = Vec3{1, 1, 1} * std::max(size, headLength / 2);  // long jaws and beaks need room
@@ -170,7 +170,7 @@ void BossPresentation::LateFrame() {
     if (isSkipped) return OnEnd();  // not before all others have seen the key: it must not pause the hunt too
     if (!boss) return;
     if (isFromHunter) return LookFromTheHunter();
-    const Object& skull = *boss->properties->GetHitBoxTransform(HitBoxType::HeadShot);
+    const Object& skull = *boss->body->GetHitBoxTransform(HitBoxType::HeadShot);
     const Vec3 head = skull.Position() + skull.Parent()->Forward() * (0.2f * headLength);
     eye->SetPosition(Blend(foot, head, headShare));
     camera->Owner().LookAt(eye->Position());

@@ -1,5 +1,6 @@
 #include "game/moments/DinoPresentation.h"
 
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
@@ -32,7 +33,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     shown = Copy(enemyTemplate);
     if (const auto enemy = shown->Get<NavPointEnemyController>()) {
         enemy->isShowcase = true;
-        enemy->EnableShadows();
+        enemy->body->EnableShadows();
         enemy->SetEnabled(false);  // it goes nowhere
         distance = std::max(5.f, enemy->length * 1.6f);
     }

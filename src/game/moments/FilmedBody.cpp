@@ -12,20 +12,10 @@
 
 namespace game {
 
-static constexpr int hidingLayers = sceneLayers | shownGround | leaves;
-
-// Leaves have but one side for a ray.
-bool IsHidden(Vec3 place, Vec3 camera) {
-    const Vec3 way = place - camera;
-    const float length = Length(way) - 0.3f;
-    const Vec3 direction = Normalized(way);
-    return CastRay({camera, direction}, length, hidingLayers) ||
-           CastRay({camera + direction * length, -direction}, length, leaves);
-}
-
-FilmedBody::FilmedBody(const NavPointEnemyController& animal) : model(&animal.Owner()), skin(animal.GetBodyHitBox()) {
+FilmedBody::FilmedBody(const NavPointEnemyController& animal)
+    : model(&animal.Owner()), skin(animal.body->GetBodyHitBox()) {
     MeasureBody();
-    const Object& skull = *animal.properties->GetHitBoxTransform(HitBoxType::HeadShot);
+    const Object& skull = *animal.body->GetHitBoxTransform(HitBoxType::HeadShot);
     head = skull.Position();
     face = skull.Parent()->Forward();
     FindSnout();

@@ -55,8 +55,6 @@ private:
     Vec3 face;  // where the head looks
 };
 
-bool IsHidden(Vec3 place, Vec3 camera);
-
 // Neither under the ground, nor so low that ground or water fill the picture.
 bool StandsClear(Vec3 camera);
 

@@ -4,7 +4,6 @@
 #include "engine/core/Scenes.h"
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/SceneLUT.h"
-#include "game/enemies/BulletHelper.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Phase.h"
@@ -12,6 +11,7 @@
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/moments/KillCamSequence.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
@@ -31,7 +31,13 @@ constexpr float fallTime = 3.2f;  // seconds; the animal lies before the reward 
 
 }
 
-void KillCamManager::Created() { Level::Current()->film = this; }
+void KillCamManager::Created() {
+    Level::Current()->film = this;
+    global<NavPointEnemyController::Events>().hit.Add(this, [](const NavPointEnemyController::Hit& hit) {
+        if (hit.animal.IsDead()) global<Events>().EndKillCamEvent.Raise();
+    });
+}
+
 void KillCamManager::Enabled() { ResetHandler::Register(*this); }
 void KillCamManager::Disabled() { ResetHandler::Unregister(*this); }
 

@@ -1,6 +1,6 @@
 #include "game/moments/QTEAimController.h"
 
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/character/CharacterStats.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/MissionProgressController.h"
@@ -47,7 +47,7 @@ float StreakFactor(std::string_view won, std::string_view lost) {
 
 // Who comes back after a long time has it easier.
 float AbsenceFactor(std::string_view key) {
-    const double away = PlayFabConnection::ServerPlayerTime() - PlayerPrefsController::GetLastGame();
+    const double away = ServerPlayerTime() - PlayerPrefsController::GetLastGame();
     return away > ModificatorsManager::GetInt("QTEDaysInactive", 7) * Date::oneDay ? 1 + Tuned(key, 0) : 1;
 }
 
@@ -68,7 +68,7 @@ float QTEAimController::GetPart1SuccessAngle(const NavPointEnemyController& enem
 
 float QTEAimController::GetDecreaseSpeed(const NavPointEnemyController& enemy) {
     const GameMissionData* mission = Level::Mission();
-    const auto& character = global<PlayerData>().characterStats;
+    const CharacterStats* character = CharacterStats::InPlay();
     return OrganFactor(enemy) * (1 + LastTargetModificator(enemy)) * Tuned("QTEPart1DropSpeed", 0.32f) *
            (mission ? mission->qtePart2DropSpeedMod : 1) * (character ? character->GetQTESpeedPerk() : 1) *
            StreakFactor("QTEPart1DropSpeedWinInRow", "QTEPart1DropSpeedFailInRow") * enemy.stats.qtePart2DropSpeedMod *

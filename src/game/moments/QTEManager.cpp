@@ -138,7 +138,6 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
 void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     currentQTEEnemy = enemy;
     enemy->isNextQteDino = false;
-    enemy->DisableHPBar();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEPart1);
 
@@ -147,7 +146,7 @@ void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
     else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)
         selectedTargetHitBox = PickOrgan();
-    if (const auto sounds = SoundQTEManager::Instance()) sounds->Init(*enemy->enemySounds);
+    if (const auto sounds = SoundQTEManager::Instance()) sounds->Init(*enemy->voice);
     qteGUI->EnableHPBar(*enemy);
     if (!QtePossibleToWin()) qteGUI->ShowQteGUI(false);  // at once: else he looks for a key
 }
@@ -199,7 +198,7 @@ Sequence QTEManager::Fight(bool fromScope) {
 // With his own eyes, while it runs up and the day darkens.
 Sequence QTEManager::TurnToAttacker() {
     Level::Current()->cameras->RestoreGameCamera();
-    currentQTEEnemy->enemySounds->PlayAlarmSound();  // from where it comes
+    currentQTEEnemy->voice->PlayAlarmSound();  // from where it comes
     const Quat startTurn = Level::Current()->aim->Owner().Rotation();
     const float startAngle = Level::Current()->player->body->GetAngle();
     const auto colours = SceneLUT::Instance();
@@ -356,11 +355,11 @@ void QTEManager::Fire(bool hits) {
 }
 
 void QTEManager::Hit(Vec3 from) {
-    currentQTEEnemy->enemySounds->PlayHitSound();
+    currentQTEEnemy->voice->PlayHitSound();
     const Vec3 way = Normalized(TargetPlace() - from);
     if (auto wound = DRCS::RayCast(DRCRay(from, way), global<Global>().qteRayLenght, true)) {
         wound->hitNormal = way;  // with the bullet: towards the eye it would fill the picture
-        currentQTEEnemy->HitParticles(*wound);
+        currentQTEEnemy->body->ShowHitParticles(*wound);
     }
     if (!QtePossibleToWin()) return;  // it comes on
 
@@ -371,7 +370,7 @@ void QTEManager::Hit(Vec3 from) {
     global<SoundQTEManager::Events>().onSilence.Raise(0.12f, 0.3f);  // the shot has deafened him
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
-    HitBoxes::AddDamage(*currentQTEEnemy, selectedTargetHitBox, Level::Current()->player);
+    currentQTEEnemy->ApplyBullet(selectedTargetHitBox, Level::Current()->player);
     qteGUI->UpdateHP(0);
 }
 
@@ -502,11 +501,11 @@ void QTEManager::EndGameplay() {
 }
 
 Vec3 QTEManager::TargetPlace() const {
-    return currentQTEEnemy->properties->GetHitBoxTransform(selectedTargetHitBox)->Position();
+    return currentQTEEnemy->body->GetHitBoxTransform(selectedTargetHitBox)->Position();
 }
 
 float QTEManager::DistanceToTarget() const {
-    Vec3 way = currentQTEEnemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position() -
+    Vec3 way = currentQTEEnemy->body->GetHitBoxTransform(HitBoxType::HeadShot)->Position() -
                PlayerMoveController::PlayerPosition();
     way.y = 0;
     return Length(way);
@@ -514,7 +513,7 @@ float QTEManager::DistanceToTarget() const {
 
 // Between head and organ. With his own eyes the rifle fills the right: the attacker stands left of it.
 Vec3 QTEManager::LookPoint() const {
-    const Vec3 head = currentQTEEnemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+    const Vec3 head = currentQTEEnemy->body->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
     if (view->lens->IsEnabled()) return Blend(head, TargetPlace(), 0.2f);
     const Vec3 between = Blend(head, TargetPlace(), 0.4f);
     return between + Cross({0, 1, 0}, between - PlayerMoveController::PlayerPosition()) * 0.13f;

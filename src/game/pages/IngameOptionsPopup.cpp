@@ -33,7 +33,7 @@ protected:
 
 private:
     void SetObjective() {
-        const auto mission = global<PlayerData>().selectedMissionGameData;
+        const auto mission = GameMissionData::Selected();
         if (Level::IsMatch() || !mission) return;
         const auto level = MissionProgressController::Instance();
         const MissionProgress progress = level ? level->GetProgress() : MissionProgress();

@@ -1,7 +1,7 @@
 #include "game/pages/MenuActions.h"
 
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
 #include "game/foundation/CoroutineManager.h"
@@ -13,10 +13,12 @@
 #include "game/player/ExperienceHelper.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
 #include "game/player/PrefsContainer.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/GooglePlayManager.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/services/VantorRater.h"
 #include "game/ui/PopupManager.h"
 
@@ -99,12 +101,12 @@ void MenuActions::MenuOpened(LevelPhase before, bool isLed) {
 
 void MenuActions::ReportPlayInRow() {
     Date& last = PlayerData::Prefs().lastPlayInRowDate;
-    const Date today = PlayFabConnection::ServerTime().Midnight();
+    const Date today = ServerTime().Midnight();
     const double passed = today - last.Midnight();
     if (passed >= 0 && passed < Date::oneDay) return;
     const bool goesOn = passed < 2 * Date::oneDay;  // a date ahead comes from a clock that was wrong
     last = today;
-    PlayerData::SetBountyProgress("play_row", goesOn ? PlayerData::GetAchievementProgress("play_row") + 1 : 1);
+    PlayerGoals::SetBountyProgress("play_row", goesOn ? PlayerGoals::GetAchievementProgress("play_row") + 1 : 1);
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include "engine/core/Settings.h"
 #include "engine/program/Notices.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/RemoteConfigHelper.h"
@@ -15,12 +15,14 @@
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/ExterminationLeaderboard.h"
 #include "game/pages/MenuActions.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/AppStateEventDispatcher.h"
 
@@ -163,15 +165,16 @@ void Notifications::SetNotification() {
         const int id = OfferOfRifle + offer->popupType;
         if (left > 0) pass.AddAt(Date::Now().ToLocal() + left, id, "special_offer", {offer->GetOfferName()});
     }
-    if (PlayerData::GetItem(badge) > 0)
+    if (PlayerItems::Get(badge) > 0)
         pass.Add(Extermination, "extermination_reset", ExterminationLeaderboard::GetEndDateUTC().ToLocal());
     for (int tier = 0; tier < Constants::TIERS_COUNT; ++tier) {
-        if (PlayerData::GetSurvivalPoints(tier) <= 0) continue;
-        pass.Add(Survival, "survival_reset", PlayFabConnection::GetResetDate(1).ToLocal());
+        if (SurvivalLeaderboard::GetSurvivalPoints(tier) <= 0) continue;
+        pass.Add(Survival, "survival_reset", GetResetDate(1).ToLocal());
         break;
     }
     if (const auto free = Date::Parse(prefs.freeboxTimerDate)) pass.Add(FreeCrate, "freebox", free->ToLocal());
-    if (PlayerData::GetEnergy() <= lowEnergy) pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
+    if (PlayerItems::Get(Constants::ENERGY_ID) <= lowEnergy)
+        pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddLevel(*rifle);
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddParts(*rifle);
     const Date noon = (Date::Now().Midnight() + Date::oneDay / 2).ToLocal();

@@ -1,8 +1,9 @@
 // The red mark on a button behind which something waits for the player: how much of it.
 #include "engine/core/Describe.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/armory/WeaponStats.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/AchievementData.h"
 #include "game/content/DailyMissionData.h"
 #include "game/content/GameDataHolder.h"
@@ -10,15 +11,17 @@
 #include "game/economy/FreeboxController.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
-#include "game/modes/ExterminationLeaderboard.h"
-#include "game/modes/SurvivalLeaderboard.h"
 #include "game/pages/map/StagePane.h"
 #include "game/pages/shop/LootboxWindow.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -43,7 +46,7 @@ ENUM_NAMES(Waiting, Bounties, DailyMissions, DailyRewards, Crates, MapUnlocked, 
 class Notifier : public Component {
 protected:
     void Created() override {
-        global<PlayerData>().onGoalsChanged.Add(this, &Notifier::Refresh);
+        global<PlayerGoals::Events>().onGoalsChanged.Add(this, &Notifier::Refresh);
         global<PeriodEvents>().onNewDay.Add(this, &Notifier::Refresh);
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
@@ -67,10 +70,10 @@ private:
         int count = 0;
         switch (what) {
         case Waiting::Bounties:
-            for (const auto& [key, bounty] : content.achievements) count += PlayerData::IsReadyToClaim(key);
+            for (const auto& [key, bounty] : content.achievements) count += PlayerGoals::IsReadyToClaim(key);
             return count;
         case Waiting::DailyMissions:
-            for (const auto& [id, mission] : content.dailyMissions) count += PlayerData::IsDailyMissionReady(id);
+            for (const auto& [id, mission] : content.dailyMissions) count += PlayerGoals::IsDailyMissionReady(id);
             return count;
         case Waiting::DailyRewards: return DailyManager::CanCollectDaily();
         case Waiting::Crates:
@@ -86,7 +89,7 @@ private:
         case Waiting::Items:  // for hunts, of which he has none left
             for (const int item :
                  {Constants::RECHARGER_ITEM_ID, Constants::CRYSTAL_BULLET_ITEM_ID, Constants::TIME_WARP_ITEM_ID})
-                count += PlayerData::GetItem(item) < 1;
+                count += PlayerItems::Get(item) < 1;
             return count;
         }
         return 0;
@@ -95,13 +98,13 @@ private:
     // Of the boards, as far as they have been heard of.
     static int CountPrizes() {
         const auto* const ofWeek =
-            PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+            PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
         return SurvivalLeaderboard::IsRewardToClaim() + (ofWeek != nullptr) + PvPLeague::IsRewardToClaim();
     }
 
     // The rifle in his hands, with the blueprints that he has.
     static bool CanLevelUp() {
-        const auto& gun = global<PlayerData>().equippedGun;
+        const auto gun = EquippedGun::Get();
         return gun && WeaponDeals::NextLevel(gun->type, gun->gunID).CanBePaid();
     }
 

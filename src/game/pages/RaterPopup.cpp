@@ -5,9 +5,9 @@
 #include "engine/program/Device.h"
 #include "engine/web/Web.h"
 #include "game/content/RewardedItem.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/menu/TopBar.h"
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/VantorRater.h"
@@ -71,7 +71,7 @@ private:
         for (const auto& [name, amount] : rewards) {
             const Ref<Object> reward = stage->FindChild(name);
             reward->SetActive(amount > 0);
-            reward->FindChild("Number")->Get<StringLabelTMP>()->RefreshText(GlobalHelper::ToStringCurrency(amount));
+            reward->FindChild("Number")->Get<StringLabelTMP>()->RefreshText(ToStringCurrency(amount));
         }
         if (VantorRater::GetSoft() > 0 || VantorRater::GetHard() > 0) return;
         if (const Ref<Object> stars = stage->FindChild("Stars")) {  // the header takes their place

@@ -8,8 +8,8 @@
 #include "game/armory/GunStage.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Gun.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/RewardLook.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/QualityLook.h"
@@ -67,10 +67,10 @@ private:
         }
         picture->Owner().scale = {1, 1, 1};
         for (float t = 0; t < 1 && wholeAmount > 0; t += FrameTime() / countTime) {
-            amount->RefreshText("+" + GlobalHelper::ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
+            amount->RefreshText("+" + ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
             co_await NextFrame();
         }
-        if (wholeAmount > 0) amount->RefreshText("+" + GlobalHelper::ToStringCurrency(wholeAmount));
+        if (wholeAmount > 0) amount->RefreshText("+" + ToStringCurrency(wholeAmount));
         co_await Seconds(stayTime);
         Close();
     }

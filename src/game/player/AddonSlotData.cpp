@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "game/content/AddonContentData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 
 namespace game {
 
@@ -20,11 +21,11 @@ bool AddonSlotData::IsAddonType(AddonType type) const {
 
 void AddonSlotData::SetAddon(int addonID) {
     addonPlaced = addonID;
-    PlayerData::AddonUsed(addonID);
+    PlayerData::Prefs().itemsBackPack.UseAddon(addonID);
 }
 
 void AddonSlotData::RemoveAndReturnAddon() {
-    if (!IsEmpty()) PlayerData::AddAddon(std::exchange(addonPlaced, -1), 1);
+    if (!IsEmpty()) PlayerData::Prefs().itemsBackPack.AddAddon(std::exchange(addonPlaced, -1), 1);
 }
 
 DESCRIBE(AddonSlotData) { FIELDS(slotID, unlocked, addonPlaced); }

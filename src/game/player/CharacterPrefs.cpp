@@ -93,6 +93,11 @@ void CharacterPrefs::UpdateDecalEqRating() {
             decalEquipmentMod += decal->buffAmount;
 }
 
+int CharacterPrefs::GetDecalsEquipmentRating() const {
+    return RoundToInt(float(decalEquipmentMod) / 100 * float(equipmentRating));
+}
+int CharacterPrefs::GetEquipmentRatingWithDecals() const { return equipmentRating + GetDecalsEquipmentRating(); }
+
 void CharacterPrefs::OnPerkMerged(PerkCategory category, int oldId, int newId) {
     for (PerkSlotPrefs& slot : perks)
         if (slot.category == category && slot.perkId == oldId) slot.perkId = newId;

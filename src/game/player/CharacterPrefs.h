@@ -11,7 +11,8 @@
 namespace game {
 
 struct CharacterEvents {
-    Event<PerkTypes, int, int> onPerkStateChanged;  // kind, card, slot
+    Event<PerkTypes, int, int> onPerkStateChanged;        // kind, card, slot
+    Event<CharacterEqPart, int> onCharacterPartImported;  // a delivery has come
 };
 
 struct CharacterPrefs {
@@ -41,6 +42,8 @@ struct CharacterPrefs {
 
     void UpdateEquipmentRating();
     void UpdateDecalEqRating();
+    int GetDecalsEquipmentRating() const;  // what the decals add
+    int GetEquipmentRatingWithDecals() const;
 
     void OnPerkMerged(PerkCategory category, int oldId, int newId);
     void OnTemporaryPerkEnded(int perkId, int slotId);

@@ -17,7 +17,10 @@ template<class Slots> void EndSlot(Slots& slots, int slotId, int itemId) {
 
 void EquipmentPartTimer::EndTimer() {
     BaseItemTimer::EndTimer();
-    PlayerData::CharacterPartImportEnded(type, orderId);
+    CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
+    if (auto* element = character.GetCharacterEquipment(type, orderId)) element->Upgrade();
+    character.UpdateEquipmentRating();
+    global<CharacterEvents>().onCharacterPartImported.Raise(type, orderId);
 }
 
 void TemporaryPerkTimer::EndTimer() {

@@ -1,11 +1,10 @@
 #include "game/player/Delivery.h"
 
-#include "game/backend/PlayFabConnection.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/backend/ServerTime.h"
 
 namespace game {
 
-int Delivery::SecondsLeft() const { return GlobalHelper::GetSecondsUntil(date); }
-Date Delivery::DateIn(double seconds) { return PlayFabConnection::ServerTime() + seconds; }
+int Delivery::SecondsLeft() const { return GetSecondsUntil(date); }
+Date Delivery::DateIn(double seconds) { return ServerTime() + seconds; }
 
 }

@@ -4,6 +4,7 @@
 #include "game/content/LevelUpPrize.h"
 #include "game/foundation/Constants.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 
 namespace game {
@@ -24,7 +25,7 @@ LevelUpPrize GetLevel() {
 bool ExperienceHelper::IsTopLevel() { return PlayerData::Prefs().rank >= GetTopLevel(); }
 
 void ExperienceHelper::AddExperience(int value) {
-    if (!IsTopLevel()) PlayerData::AddItem(Constants::XP_ID, value);
+    if (!IsTopLevel()) PlayerItems::Add(Constants::XP_ID, value);
 }
 
 bool ExperienceHelper::IsLevelUpDue() { return !IsTopLevel() && GetExperienceOfLevel() >= LevelUpExpNeeded(); }
@@ -35,7 +36,7 @@ void ExperienceHelper::LevelUp() {
 }
 
 int ExperienceHelper::GetExperienceOfLevel() {
-    const int gained = std::max(PlayerData::GetItem(Constants::XP_ID) - GetLevel().sumXpNeeded, 0);
+    const int gained = std::max(PlayerItems::Get(Constants::XP_ID) - GetLevel().sumXpNeeded, 0);
     return IsTopLevel() ? std::min(gained, LevelUpExpNeeded()) : gained;
 }
 

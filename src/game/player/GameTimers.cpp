@@ -1,9 +1,11 @@
 #include "game/player/GameTimers.h"
 
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 
 namespace game {
@@ -17,7 +19,7 @@ struct RunningTimers {
 
 }
 
-double BaseItemTimer::GetSeconds() const { return endDate - PlayFabConnection::ServerTime(); }
+double BaseItemTimer::GetSeconds() const { return endDate - ServerTime(); }
 void BaseItemTimer::EndTimer() { GameTimers::Remove(*this); }
 
 void GameTimers::Created() {
@@ -39,7 +41,7 @@ void GameTimers::CheckTimers() {
     std::erase_if(global<RunningTimers>().timers, [](const auto& timer) {
         return timer->kind != BaseItemTimer::Kind::FreeBox && timer->kind != BaseItemTimer::Kind::SpecialOffer;
     });
-    PlayerData::CheckUpgradeImports();
+    PlayerWeapons::CheckUpgradeImports();
     PlayerData::Prefs().characterPrefs.CheckImports();
     PlayerData::Prefs().characterPrefs.CheckTimers();
     PlayerData::Prefs().pvpLootboxes.CheckLootboxes();
@@ -58,7 +60,7 @@ void GameTimers::Remove(const BaseItemTimer& timer) {
 }
 
 void GameTimers::RunTimers() {
-    if (global<RunningTimers>().initialized) PlayerData::RenewDay();
+    if (global<RunningTimers>().initialized) RenewDay();
     // By kind; of one kind, the one added last ends first.
     std::vector<std::shared_ptr<BaseItemTimer>> due;
     const auto kindOf = [](const auto& timer) { return timer->kind; };

@@ -147,7 +147,7 @@ struct Lesson {
 
     struct Events {
         Event<Happened> told;
-        Event<> changed;  // what is different, or the first-run lesson's step is told again
+        Event<> changed;  // something is different now
     };
     bool operator==(const Lesson&) const = default;
 };

@@ -1,7 +1,7 @@
 #include "game/player/LootboxSlot.h"
 
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/LootboxData.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/player/GameTimers.h"
@@ -19,9 +19,7 @@ void LootboxSlot::SetState(SlotState newState) {
     global<LootboxEvents>().OnLootboxChanged.Raise(state);
 }
 
-void LootboxSlot::SetEnd(double seconds) {
-    endEpochDate = static_cast<long long>((PlayFabConnection::ServerTime() + seconds).seconds);
-}
+void LootboxSlot::SetEnd(double seconds) { endEpochDate = static_cast<long long>((ServerTime() + seconds).seconds); }
 
 double LootboxSlot::GetUnlockSeconds() const {
     const LootboxData* data = LootboxData::Get(lootboxId);
@@ -30,7 +28,7 @@ double LootboxSlot::GetUnlockSeconds() const {
 
 double LootboxSlot::GetSecondsLeft() const {
     if (state != SlotState::Unlocking) return GetUnlockSeconds();
-    return Date{double(endEpochDate)} - PlayFabConnection::ServerTime();
+    return Date{double(endEpochDate)} - ServerTime();
 }
 
 double LootboxSlot::GetVideoReductionSeconds() const {
@@ -59,7 +57,7 @@ void LootboxSlot::StartUnlocking() {
 }
 
 void LootboxSlot::RestartTimer() {
-    const double longest = PlayFabConnection::ServerTime().seconds + GetUnlockSeconds();
+    const double longest = ServerTime().seconds + GetUnlockSeconds();
     endEpochDate = std::min(endEpochDate, static_cast<long long>(longest));  // the clock may have been ahead
     GameTimers::Remove<PvPLootboxTimer>(slotId);
     GameTimers::Start(std::make_shared<PvPLootboxTimer>(slotId, Date{double(endEpochDate)}));

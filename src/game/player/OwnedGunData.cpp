@@ -7,8 +7,7 @@
 #include "game/content/StringManager.h"
 #include "game/content/WeaponPart.h"
 #include "game/player/Lesson.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PrefsContainer.h"
+#include "game/player/PlayerGoals.h"
 #include "game/player/UpgradeTimer.h"
 
 namespace game {
@@ -79,8 +78,7 @@ void OwnedGunData::UpgradePart(UpgradableParts part) {
     PartState* state = GetPartState(part);
     if (!state) return;
     state->UpgradePart();
-    PlayerData::TryUpdateEquippedGun();
-    if (CheckFullyUpgrade()) PlayerData::AddBountyProgress("upgrade_sniper_rifles", 1);
+    if (CheckFullyUpgrade()) PlayerGoals::AddBountyProgress("upgrade_sniper_rifles", 1);
 }
 
 bool OwnedGunData::CheckFullyUpgrade() const {
@@ -138,14 +136,12 @@ AddonSlotData OwnedGunData::GetAddonSlot(int slotID) const {
 void OwnedGunData::PutAddonInSlot(int slotID, int addonID) {
     if (slotID < 0 || slotID >= int(addonSlots.size())) return;
     addonSlots[std::size_t(slotID)].SetAddon(addonID);
-    PlayerData::AddBountyProgress("equip_mod", 1);
-    PlayerData::TryUpdateEquippedGun();
+    PlayerGoals::AddBountyProgress("equip_mod", 1);
 }
 
 void OwnedGunData::RemoveAddonFromSlot(int slotID) {
     if (slotID < 0 || slotID >= int(addonSlots.size())) return;
     addonSlots[std::size_t(slotID)].RemoveAndReturnAddon();
-    PlayerData::TryUpdateEquippedGun();
 }
 
 const AddonSlotData* OwnedGunData::FindInstalledAddon(AddonType type) const {

@@ -1,6 +1,12 @@
 #include "game/player/Period.h"
 
 #include "engine/core/Settings.h"
+#include "game/backend/ServerTime.h"
+#include "game/player/ExterminationLeaderboard.h"
+#include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PrefsContainer.h"
+#include "game/player/SurvivalLeaderboard.h"
 
 namespace game {
 
@@ -17,6 +23,20 @@ bool IsOver(const std::string& period, Date& end, Date next) {
     settings.Remove(key);
     if (wasBehind) end = next;
     return !wasBehind;
+}
+
+void RenewDay() {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    const Date next = GetResetDate(1);
+    const bool hasNewMissions = IsOver("DailyMissions", prefs.dailyMissionResetDate, next);
+    if (hasNewMissions) PlayerGoals::ResetDailyMission();
+    if (IsOver("Survival", prefs.survivalResetTime, next)) SurvivalLeaderboard::ResetLeaderboard();
+    ExterminationLeaderboard::RenewWeek();
+    if (IsOver("DailyHunt", prefs.dailyHuntResetDate, next)) {
+        prefs.dailyHuntResetDate = next;
+        prefs.dailyHuntCompleted = false;
+    }
+    if (hasNewMissions) global<PeriodEvents>().onNewDay.Raise();
 }
 
 }

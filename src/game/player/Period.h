@@ -16,4 +16,6 @@ struct PeriodEvents {
 // in either direction, neither ends one early nor keeps the player waiting. Until it is over, `end` is `next`.
 bool IsOver(const std::string& period, Date& end, Date next);
 
+void RenewDay();  // all that begins anew each day or week, when a new one has begun
+
 }

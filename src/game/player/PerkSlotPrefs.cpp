@@ -1,9 +1,8 @@
 #include "game/player/PerkSlotPrefs.h"
 
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/PerkContentData.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/CharacterTimers.h"
 #include "game/player/GameTimers.h"
@@ -18,7 +17,7 @@ PerkTypes PerkSlotPrefs::GetPerkType() const {
     return content ? content->type : PerkTypes::None;
 }
 
-int PerkSlotPrefs::GetTemporarySecondsLeft() const { return GlobalHelper::GetSecondsUntil(endDateEpoch); }
+int PerkSlotPrefs::GetTemporarySecondsLeft() const { return GetSecondsUntil(endDateEpoch); }
 
 void PerkSlotPrefs::EquipPerk(const OwnedPerk& card) {
     if (!card.valid || !Unlocked || card.category == PerkCategory::Any) return;
@@ -31,7 +30,7 @@ void PerkSlotPrefs::EquipPerk(const OwnedPerk& card) {
     perkId = card.id;
     endDateEpoch.reset();
     if (const auto* temporary = TemporaryPerkContentData::Get(perkId); category == PerkCategory::Temporary)
-        endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + temporary->TemporaryDuration).seconds);
+        endDateEpoch = static_cast<long long>((ServerTime() + temporary->TemporaryDuration).seconds);
     CheckTemporaryTimer();
     PlayerData::Prefs().itemsBackPack.PerkUsed(card, slotId);
     PlayerPrefsController::ForceSavePrefs();

@@ -4,11 +4,15 @@
 #include "engine/core/Log.h"
 #include "engine/core/Saved.h"
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerProgress.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
 
@@ -44,10 +48,8 @@ void CheckPrefs() {
 
 void GiveFirstRifle() {
     constexpr int firstRifle = 2;
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, firstRifle);
-    PlayerData::EquipWeapon(WeaponType::SniperRifle,
-                            PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, firstRifle));
-    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, firstRifle);
+    PlayerWeapons::EquipWeapon(WeaponType::SniperRifle, firstRifle);
 }
 
 bool IsSaveDue() {
@@ -97,17 +99,17 @@ void PlayerPrefsController::LoadPrefsLate() {
         QuickSavePrefs();
     }
     PlaytimeTimer::Instance();
-    global<PlayerData>().softChanged.Raise();
-    global<PlayerData>().hardChanged.Raise();
+    PlayerItems::Changed(Constants::GOLD_ID).Raise();
+    PlayerItems::Changed(Constants::DIAMOND_ID).Raise();
 }
 
 void PlayerPrefsController::LoadGameData() {
     PrefsContainer& prefs = Prefs();
     prefs.CheckAppVersion();
     prefs.characterPrefs.CheckEquipmentParts();
-    PlayerData::UpdateEquipment();
-    PlayerData::UpdateDecalEqRating();
-    PlayerData::LoadLastMissionResults();
+    prefs.characterPrefs.UpdateEquipmentRating();
+    prefs.characterPrefs.UpdateDecalEqRating();
+    PlayerProgress::LoadLastMissionResults();
     const bool hasRifle = !prefs.OwnedRifles().empty();
     if (!hasRifle && global<Lesson>().isOver) GiveFirstRifle();  // a state from elsewhere: nobody could hunt
     global<PlayerData>().latestPlayedTier = prefs.latestTier;
@@ -149,7 +151,7 @@ void PlayerPrefsController::QuickSavePrefs() {
     PlaytimeTimer::Keep();
     global<Settings>().SetText(saveKey, GetPrefsText());
     global<Settings>().Flush();
-    Prefs().timestamp = static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds);  // for the next text
+    Prefs().timestamp = static_cast<long long>(ServerPlayerTime().seconds);  // for the next text
     state.kept = GetPrefsText();
 }
 
@@ -164,7 +166,6 @@ void PlayerPrefsController::UsePrefs(std::unique_ptr<PrefsContainer> chosen) {
     global<Events>().wasReplaced.Raise();
     CheckPrefs();
     LoadGameData();
-    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
     QuickSavePrefs();
     global<Events>().prefsChanged.Raise();
 }

@@ -1,14 +1,16 @@
 #include "game/player/PrefsContainer.h"
 
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/level/GameMissionData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/SurvivalLeaderboard.h"
 
 #include <algorithm>
 #include <map>
@@ -48,13 +50,13 @@ void PrefsContainer::Init() {
     newHuntWaiting = 1;
     itemHelperPopupCnt = -1;
     sessionCnt = 1;
-    timestamp = static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds);
-    SetItem(Constants::ENERGY_ID, Global::MaximumEnergy());
-    SetItem(Constants::EXTERMINATION_ENERGY_ID, Global::MaximumExterminationEnergy());
+    timestamp = static_cast<long long>(ServerPlayerTime().seconds);
+    PlayerItems::Refill(Constants::ENERGY_ID);
+    PlayerItems::Refill(Constants::EXTERMINATION_ENERGY_ID);
     SetItem(Constants::GOLD_ID, ModificatorsManager::GetInt("StartGoldAmount"));
     SetItem(Constants::DIAMOND_ID, ModificatorsManager::GetInt("StartPremiumAmount"));
-    PlayerData::ResetSurvival();
-    PlayerData::ResetDailyMission();
+    SurvivalLeaderboard::ResetTries();
+    PlayerGoals::ResetDailyMission();
     OnLoaded();
 }
 
@@ -135,11 +137,6 @@ void PrefsContainer::SetItem(int id, int value) {
     if (id < 0 || id >= mostItems) return;
     if (id >= int(items.size())) items.resize(std::size_t(id) + 1);
     items[std::size_t(id)].amount = value;
-}
-
-void PrefsContainer::AddItem(int id, int amount) {
-    if (const int lootbox = Constants::GetLootboxOfItem(id)) itemsBackPack.AddLootbox(lootbox, amount);
-    else SetItem(id, GlobalHelper::Sum(GetItem(id), amount));
 }
 
 std::vector<const OwnedGunData*> PrefsContainer::OwnedRifles() const {

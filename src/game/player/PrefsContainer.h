@@ -4,13 +4,13 @@
 
 #include "engine/core/Date.h"
 #include "engine/core/Dictionary.h"
+#include "game/backend/RankData.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/ExterminationLeaderboardData.h"
 #include "game/player/ItemsBackpack.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/ProgressData.h"
 #include "game/player/PvPPrefsLootboxes.h"
-#include "game/player/RankData.h"
 #include "game/player/SpecialOfferPrefs.h"
 #include "game/player/TierProgress.h"
 #include "game/player/TutorialProgress.h"
@@ -37,7 +37,6 @@ struct PrefsContainer {
 
     int GetItem(int id) const;
     void SetItem(int id, int value);
-    void AddItem(int id, int amount);  // old boxes become lootboxes
     std::deque<OwnedGunData>* GetGuns(WeaponType type);
     std::vector<const OwnedGunData*> OwnedRifles() const;  // that can be used in this version
 

@@ -1,14 +1,15 @@
 #include "game/player/ProgressSnapshot.h"
 
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/foundation/Constants.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 
 namespace game {
 
 ProgressSnapshot ProgressSnapshot::CreateLocalSnapshot(const std::string& nick) {
-    return {nick, PlayerData::Prefs().rank, PlayerData::GetDiamonds(), PlayFabConnection::ServerPlayerTime()};
+    return {nick, PlayerData::Prefs().rank, PlayerItems::Get(Constants::DIAMOND_ID), ServerPlayerTime()};
 }
 
 ProgressSnapshot ProgressSnapshot::CreateServerSnapshot(const std::string& nick, const PrefsContainer& prefs) {

@@ -6,7 +6,6 @@
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/level/GameMissionData.h"
 #include "game/player/Lesson.h"
 
 namespace game {

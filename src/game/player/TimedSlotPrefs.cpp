@@ -1,22 +1,22 @@
 #include "game/player/TimedSlotPrefs.h"
 
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/backend/ServerTime.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 
 namespace game {
 
-int TimedSlot::GetTemporarySecondsLeft() const { return GlobalHelper::GetSecondsUntil(endDateEpoch); }
+int TimedSlot::GetTemporarySecondsLeft() const { return GetSecondsUntil(endDateEpoch); }
 
 template<class Timer> void TimedSlotPrefs<Timer>::Put(int id, double seconds) {
     Remove();
     itemId = id;
-    endDateEpoch = static_cast<long long>((PlayFabConnection::ServerTime() + seconds).seconds);
+    endDateEpoch = static_cast<long long>((ServerTime() + seconds).seconds);
     RunTimer();
-    PlayerData::UpdateDecalEqRating();
+    PlayerData::Prefs().characterPrefs.UpdateDecalEqRating();
 }
 
 template<class Timer> void TimedSlotPrefs<Timer>::Remove() {
@@ -27,7 +27,7 @@ template<class Timer> void TimedSlotPrefs<Timer>::Remove() {
 
 template<class Timer> void TimedSlotPrefs<Timer>::OnTimerEnded() {
     itemId = -1;
-    PlayerData::UpdateDecalEqRating();
+    PlayerData::Prefs().characterPrefs.UpdateDecalEqRating();
 }
 
 template<class Timer> void TimedSlotPrefs<Timer>::RunTimer() {

@@ -1,18 +1,18 @@
 #include "game/player/UpgradeTimer.h"
 
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerWeapons.h"
 
 namespace game {
 
 void UpgradeTimer::EndTimer() {
     BaseItemTimer::EndTimer();
-    PlayerData::ImportPartEnded(weaponType, gunID, part);
+    PlayerWeapons::ImportPartEnded(weaponType, gunID, part);
 }
 
 void WeaponLevelTimer::EndTimer() {
     BaseItemTimer::EndTimer();
     onTimerEnded.Raise(weaponType, gunID);
-    PlayerData::ImportWeaponLevelEnded(weaponType, gunID);
+    PlayerWeapons::ImportWeaponLevelEnded(weaponType, gunID);
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include "engine/core/NamedValues.h"
 #include "game/content/StringManager.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/Roster.h"
@@ -44,9 +44,7 @@ std::vector<RankedPlayer> ShowRanking(GenericItemList& table, bool sharesPlaces)
     return ranking;
 }
 
-std::string GetRatingText(const PlayerState& player) {
-    return GlobalHelper::ToStringCurrency(player.characterStats.eqRating);
-}
+std::string GetRatingText(const PlayerState& player) { return ToStringCurrency(player.characterStats.eqRating); }
 
 std::string GetAccuracyText(const PlayerState& player) {
     return StringManager::WriteNumber(player.Accuracy(), 1) + "%";

@@ -3,8 +3,8 @@
 #include "engine/core/Assets.h"
 #include "engine/core/Random.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/pvp/PvPGameController.h"
 
 #include <cctype>
@@ -54,7 +54,7 @@ std::string RandomCountry() {
 }
 
 std::string WriteTrophies(int score) {
-    return GlobalHelper::ToStringCurrency(score) + " " + StringManager::GetSpriteFormat(Constants::PVP_THROPHIES);
+    return ToStringCurrency(score) + " " + StringManager::GetSpriteFormat(Constants::PVP_THROPHIES);
 }
 
 std::string WriteRewards(const std::vector<RewardedItem>& rewards, const std::string& between) {

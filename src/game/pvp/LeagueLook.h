@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/canvas/Graphics.h"
+#include "game/backend/RankData.h"
 #include "game/content/RewardedItem.h"
-#include "game/player/RankData.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/input/Input.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Phase.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
@@ -53,7 +53,7 @@ void MatchScoreWindow::Refresh() {
     const bool returns = !Stands() && toReturn < toEnd;
     respawnTimerTMP->RefreshText(
         returns ? StringManager::GetData("pvp_scoreboard_respawn", {int(std::ceil(toReturn))})
-                : StringManager::GetData("pvp_scoreboard_end", {GlobalHelper::ShortFormatTime(std::ceil(toEnd))}));
+                : StringManager::GetData("pvp_scoreboard_end", {ShortFormatTime(std::ceil(toEnd))}));
     respawnButton->Owner().SetActive(level->ReturnAtOnce().Ask().has_value());
     const auto ranking = ShowRanking(*content, false);
     for (int i = 0; i < content->Count(); ++i) content->Item(i).SetLabel(3, ranking[std::size_t(i)].player->score);

@@ -5,6 +5,7 @@
 #include "engine/core/NamedValues.h"
 #include "engine/core/Random.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/level/Level.h"
@@ -45,7 +46,7 @@ void PvPGUIController::Frame() {
 void PvPGUIController::ShowTime() {
     const int seconds = int(std::ceil(PvPGameController::Current()->GetTimeLeft()));
     if (std::exchange(shownSeconds, seconds) == seconds) return;
-    gameTimer->SetText(GlobalHelper::FormatSeconds(float(seconds)));
+    gameTimer->SetText(FormatSeconds(float(seconds)));
     gameTimer->SetColour(NamedColour(seconds <= hurry ? "danger" : "text"));
     if (seconds <= hurry && Phase::Now() == LevelPhase::Match) SoundManager::Play("ClockTick");
 }
@@ -54,8 +55,8 @@ void PvPGUIController::ShowStanding() {
     const Roster& roster = global<Roster>();
     const auto ranking = roster.GetRanking();
     const auto own = std::ranges::find(ranking, roster.GetLocalPlayer(), &RankedPlayer::player);
-    if (own == ranking.end()) return;                                         // he has dropped out
-    place->SetText(GlobalHelper::ToOrdinal(int(own - ranking.begin()) + 1));  // as the board numbers them
+    if (own == ranking.end()) return;                           // he has dropped out
+    place->SetText(ToOrdinal(int(own - ranking.begin()) + 1));  // as the board numbers them
     points->SetText(std::to_string(own->player->score));
 }
 

@@ -2,14 +2,14 @@
 
 #include "engine/core/Clock.h"
 #include "game/backend/PlayFabAuthentication.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/content/TSVData.h"
 #include "game/economy/AskedPrize.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/modes/ExterminationLeaderboard.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/pvp/MatchSettings.h"
+#include "game/services/PlayFabConnection.h"
 
 #include <map>
 
@@ -138,6 +138,12 @@ UILeagueLeaderboardPlayer::UILeagueLeaderboardPlayer(const MyLeagueData& own, bo
     }
     leagueNo = LeagueNumber(leagueName);
     rewards = data.GetRewards(leagueName, divisionName);
+}
+
+void PvPLeague::Init() {
+    auto& account = global<PlayFabConnection::Events>();
+    account.arrived.Add(nullptr, [] { Load(); });
+    account.renamed.Add(nullptr, [] { global<PvPLeague>().onLeaderboardUpdated.Raise(IsReady()); });
 }
 
 Answer<Outcome> PvPLeague::Load() {

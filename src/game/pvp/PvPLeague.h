@@ -38,6 +38,7 @@ struct PvPLeague {
     Event<bool> onLeaderboardUpdated;  // whether both parts are there
     bool isStale = true;               // the player did something since they were loaded
 
+    static void Init();  // from now on it is loaded with each login
     // Asks the server for both parts, unless they are fresh. Who shows them tells the player of a failure.
     static Answer<Outcome> Load();
     static bool IsReady();

@@ -3,15 +3,17 @@
 #include "engine/core/Saved.h"
 #include "engine/core/Settings.h"
 #include "game/backend/PlayFabAuthentication.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/economy/AskedPrize.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/pvp/PvPLeague.h"
+#include "game/services/PlayFabConnection.h"
 
 namespace game {
 
@@ -57,8 +59,8 @@ bool IsRefused(const Outcome& outcome) {  // for good
 void TakePay(const std::string& id, const SubmitResult& result) {
     global<PvPLeague>().isStale = true;
     global<Submission>().paidMatch = id;
-    const bool comesLate = Phase::IsInMenu();  // a match's result counts it up itself
-    PlayerData::AddPvPCurrency(result.rankScore.total, comesLate);
+    const Told told = Phase::IsInMenu() ? Told::Now : Told::Later;  // a match's result counts it up itself
+    PlayerItems::Add(Constants::PVP_CURRENCY, result.rankScore.total, told);
     PlayerData::Prefs().pvpRankData = result.rankData;
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/character/CharacterStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/PvpAIData.h"
 #include "game/content/RankRangeData.h"
@@ -22,6 +22,7 @@
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/PvPSceneInitializer.h"
 #include "game/pvp/RoomSearch.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 
@@ -102,7 +103,7 @@ void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     LeaveRoom();
     Clear();  // what was kept of a match that has ended
     roster.seats = customPlayerCount;
-    PlayerData::CalculateCharacterStats();
+    CharacterStats::Calculate();
     multiplayerStatus = MultiplayerStatus::Searching;
     service.Connect(ArenaVersion());
     if (!loadingPopup) ShowLoadingPopup();
@@ -233,7 +234,7 @@ void PvPMultiplayerClient::SendOwnData() {
     const auto* const player = PvPLeague::GetLocalPlayer();
     service.Raise(SendPlayerData, {service.Actor(), player ? player->score : 0, PlayFabConnection::GetPlayerName(),
                                    player ? player->region : std::string(), PvPLeague::GetPlayerRank().rankPosition,
-                                   false, ObjectStream::Serialize(PlayerData::CalculateCharacterStats())});
+                                   false, ObjectStream::Serialize(CharacterStats::Calculate())});
 }
 
 void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, const CharacterStats& characterStats) {

@@ -8,7 +8,7 @@
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/content/PvPLeagueAI.h"
-#include "game/enemies/BulletHelper.h"
+#include "game/enemies/HitBoxes.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
@@ -26,6 +26,7 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPSceneInitializer.h"
 #include "game/pvp/PvpAI.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GroundHit.h"
@@ -239,6 +240,11 @@ void PvPPlayer::ShowColour() {
 // Being hit.
 
 std::vector<Ref<DRCM>> PvPPlayer::GetOrderedHitboxes() const { return Owner().GetAllBelow<DRCM>(); }
+
+float PvPPlayer::GetHitMod(HitBoxType organ) const {
+    const HitBoxes::HitBox* worth = HitBoxes::Get(organ);
+    return worth ? worth->damageModifier : 1;
+}
 
 void PvPPlayer::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     const auto attacker = source->Owner().Get<PvPPlayer>();

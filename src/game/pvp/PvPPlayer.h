@@ -57,6 +57,7 @@ public:
     Object& GetObject() override { return Owner(); }
     bool IsDead() const override { return !stats.isAlive; }
     std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
+    float GetHitMod(HitBoxType organ) const override;
     void ApplyHit(const Shot& shot, const Ref<Fighter>& source) override;
     DESCRIBED(PvPPlayer)
 

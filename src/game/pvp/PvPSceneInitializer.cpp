@@ -1,5 +1,6 @@
 #include "game/pvp/PvPSceneInitializer.h"
 
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/hud/GameGUI.h"
 #include "game/hunt/BaseLoader.h"
@@ -86,7 +87,7 @@ void PvPSceneInitializer::SpawnHumanPlayer() {
 }
 
 Sequence PvPSceneInitializer::SpawnPvPPlayerGun(int object) {
-    const auto& gun = global<PlayerData>().equippedGun;
+    const auto gun = EquippedGun::Get();
     try {
         if (!gun) throw std::runtime_error("the player has no rifle");
         co_await GameInitializer::InitGun(*gun);

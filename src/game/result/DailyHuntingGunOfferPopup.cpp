@@ -9,7 +9,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -23,7 +23,7 @@ DESCRIBE(DailyHuntingGunOfferPopup, Popup) {
 }
 
 bool DailyHuntingGunOfferPopup::TryShow(const GameMissionData& mission, Callback<> onClose) {
-    const OwnedGunData* owned = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, mission.dailyGunID);
+    const OwnedGunData* owned = PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, mission.dailyGunID);
     const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, mission.dailyGunID);
     if (!owned || owned->IsOwned() || !gun) return false;
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::DailyHuntOffer);
@@ -65,7 +65,7 @@ void DailyHuntingGunOfferPopup::AskToQuit() {
 
 void DailyHuntingGunOfferPopup::BuyOffer() {
     const Deal offer([price = price] { return std::optional(price); },
-                     [gun = offerGunID] { PlayerData::BuyWeapon(WeaponType::SniperRifle, gun); });
+                     [gun = offerGunID] { PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, gun); });
     if (!offer.Do()) return PopupFactory::ShowNotEnoughResourcePopup(price.itemID, price.amount);
     auto& flow = global<MenuFlowTrigger>();
     flow.forcePane = PaneType::WeaponUpgrades;

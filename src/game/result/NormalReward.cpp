@@ -1,7 +1,7 @@
 #include "game/result/NormalReward.h"
 
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/ui/ItemLook.h"
 
 #include "engine/canvas/Graphics.h"
@@ -29,7 +29,7 @@ void NormalReward::SetAlpha(float alpha) {
 }
 
 void NormalReward::ShowAmount(int amount) {
-    if (rewardTMP) rewardTMP->SetText((isGold ? "" : "+") + GlobalHelper::ToStringCurrency(amount));
+    if (rewardTMP) rewardTMP->SetText((isGold ? "" : "+") + ToStringCurrency(amount));
 }
 
 void NormalReward::ShowCounting(bool isCounting) {

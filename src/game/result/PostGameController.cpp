@@ -1,14 +1,15 @@
 #include "game/result/PostGameController.h"
 
 #include "game/ads/AdManager.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/Mode.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/Deal.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/hunt/GameController.h"
@@ -24,6 +25,7 @@
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/DailyHuntingGunOfferPopup.h"
 #include "game/result/PostGameWindow.h"
@@ -152,7 +154,7 @@ void PostGameController::Settle(bool isWon) {
     const GameMissionData& mission = *Level::Mission();
     Lesson::Tell(Happened::HuntOver);
     CountStreaks(global<GameStatusHolder>().thisMissionQTEResult);
-    PlayerData::SaveLastMissionResult(isWon);
+    PlayerProgress::SaveLastMissionResult(isWon);
     auto& session = global<SessionInfo>();
     auto& player = global<PlayerData>();
     if (isWon) {
@@ -178,7 +180,7 @@ void PostGameController::ShowExperience() {
     const int gained = global<GameStatusHolder>().levelCompleted ? mission.xpSuccess : mission.xpFail;
     const int needed = std::max(1, ExperienceHelper::LevelUpExpNeeded());
     const int reached = ExperienceHelper::GetExperienceOfLevel(), shown = std::min(needed, reached);
-    const auto text = [](int amount) { return GlobalHelper::ToStringCurrency(amount); };
+    const auto text = [](int amount) { return ToStringCurrency(amount); };
     const bool isTop = ExperienceHelper::IsTopLevel();  // then nothing is gained
     if (playerLevel) playerLevel->SetText(std::to_string(PlayerData::Prefs().rank));
     if (experienceTMP) experienceTMP->SetText(isTop ? "" : "+" + StringManager::Get("xp_amount", {text(gained)}));
@@ -257,7 +259,7 @@ void PostGameController::GoToUpgrades() {
     if (!CanProceed()) return;
     auto& flow = global<MenuFlowTrigger>();
     flow.forcePane = PaneType::WeaponUpgrades;
-    if (const auto& gun = global<PlayerData>().equippedGun) flow.forcedGunID = gun->gunID;
+    if (const auto gun = EquippedGun::Get()) flow.forcedGunID = gun->gunID;
     TryGoToMenu();
 }
 

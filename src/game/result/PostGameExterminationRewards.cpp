@@ -4,16 +4,16 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
 #include "game/economy/RewardLook.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/menu/TopBar.h"
-#include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/RankedScores.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/result/PostGameWindow.h"
@@ -62,12 +62,11 @@ public:
         completed = shown.AddBadges(int(float(totalCollected) * share));
         const int needed = shown.GetNextLevelBadges();
         levelBar->SetFill(needed > 0 ? float(shown.levelBadges) / float(needed) : 1);
-        progressTMP->SetText(needed > 0 ? GlobalHelper::ToProgress(shown.levelBadges, needed) : "");
+        progressTMP->SetText(needed > 0 ? ToProgress(shown.levelBadges, needed) : "");
         const auto* level = FindLevel(shown.currentLevel);
         std::string text = level ? "" : StringManager::Get("dailyMissionCompleted");
         for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
-            text +=
-                StringManager::GetSpriteFormat(reward.rewardId) + GlobalHelper::ToStringCurrency(reward.amount) + " ";
+            text += StringManager::GetSpriteFormat(reward.rewardId) + ToStringCurrency(reward.amount) + " ";
         rewardTMP->SetText(text);
     }
 

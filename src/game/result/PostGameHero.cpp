@@ -2,12 +2,12 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/draw/Camera.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/GunPreview.h"
 #include "game/armory/WeaponStats.h"
 #include "game/foundation/Ground.h"
 #include "game/level/Level.h"
 #include "game/level/SpawnHolder.h"
-#include "game/player/PlayerData.h"
 
 namespace game {
 
@@ -35,7 +35,7 @@ void PostGameHero::RemoveHero() {
 
 // In his hands, as his pose moves it, or where his template has a place for it.
 Sequence PostGameHero::SpawnGun() {
-    const auto& equipped = global<PlayerData>().equippedGun;
+    const auto equipped = EquippedGun::Get();
     const Ref<Object> original =
         equipped ? global<Scenes>().FindTemplate("PostGameWeapon" + std::to_string(equipped->gunID)) : nullptr;
     if (gun || !original) co_return;

@@ -6,9 +6,13 @@
 
 #include "engine/canvas/Rectangle.h"
 #include "game/audiovisual/SceneLUT.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/Ground.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
 #include "game/result/PostGameHero.h"
 #include "game/weapons/PlayerMoveController.h"
@@ -44,6 +48,27 @@ class PostGameMapCam : public Component {
         if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     }
 
+    // Dead on that side on the ground there. A swimmer lies on its back, with its flippers in the sand.
+    static void LayOut(NavPointEnemyController& animal, Vec3 place, Quat turn, bool onRight) {
+        constexpr float nose = 14, roll = 100;  // degrees, besides those of its clip
+        constexpr float inSand = 0.2f;          // of its body
+        if (animal.isUnderwater) turn = turn * Quat::FromEuler({nose, 0, onRight ? roll : -roll});
+        animal.StopAll();
+        animal.PutAt(PutOnGround(place), turn);
+        animal.body->BecameVisible();  // it lies along the ground, also if nobody has seen it fall
+        EnemyAnimatorNew& clips = *animal.enemyAnimator;
+        clips.ResetAnimator();  // it may still have to fall
+        clips.SetBool("Dead", true);
+        clips.PlayAnimAtTime(onRight ? "LieRight" : "LieLeft", 0, 0);
+        clips.animator->Update(0);
+        if (!animal.isUnderwater) return;
+        std::vector<float> heights;
+        for (const Vec3 part : FilmedBody(animal).Places()) heights.push_back(part.y - PutOnGround(part).y);
+        const auto lying = heights.begin() + std::ptrdiff_t(inSand * float(heights.size()));
+        std::ranges::nth_element(heights, lying);
+        animal.PutAt(animal.Owner().Position() - Vec3{0, *lying, 0}, turn);
+    }
+
     // Its legs towards the camera, which looks down on them: by its back alone nobody knows it. From hunt to hunt it
     // lies another way: its tail ends behind him, or its head beside him.
     void LayDown(NavPointEnemyController& animal) {
@@ -55,7 +80,7 @@ class PostGameMapCam : public Component {
         const Quat view = hunter->Owner().Rotation();
         const Quat turn = Quat::About({0, 1, 0}, turned) * view;
         const bool isHeadBesideHim = turned < 0;
-        animal.LayOut(man, turn, !isHeadBesideHim);  // to be measured
+        LayOut(animal, man, turn, !isHeadBesideHim);  // to be measured
         const FilmedBody body(animal);
         float end = 1e6f, nearest = 0;
         for (const Vec3 place : body.Places()) end = std::min(end, (view.Inverse() * (place - man)).x);
@@ -65,7 +90,7 @@ class PostGameMapCam : public Component {
             const Vec3 at = view.Inverse() * (place - man);
             if (std::abs(at.x - across) < broad) nearest = std::max(nearest, at.z);
         }
-        animal.LayOut(man - view * Vec3{across, 0, nearest + room}, turn, !isHeadBesideHim);
+        LayOut(animal, man - view * Vec3{across, 0, nearest + room}, turn, !isHeadBesideHim);
         const FilmedBody fallen(animal);
         if (animal.isUnderwater) shown = fallen;
         else shown.Add(fallen);

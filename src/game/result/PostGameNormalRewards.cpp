@@ -4,10 +4,10 @@
 #include "game/character/CharacterStats.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -39,7 +39,7 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
                    "postgame_objective", isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
     AddOrgans(window);
     totalCollected = MissionProgressController::Instance()->GetObjectiveHitsTotal();
-    const auto& character = global<PlayerData>().characterStats;
+    const CharacterStats* character = CharacterStats::InPlay();
     const float perk = character && mission.rewardID == Constants::GOLD_ID ? character->perkStats.earnedGold : 0;
     if (perk <= 0) return;
     const int bonus = int(float(totalCollected) * perk / 100);
@@ -75,7 +75,7 @@ void PostGameNormalRewards::SetOptions(bool areOpen) {
 }
 
 std::string PostGameNormalRewards::DescribeDoubleReward() const {
-    return "+" + GlobalHelper::ToStringCurrency(MissionProgressController::Instance()->GetObjectiveHitsTotal()) +
+    return "+" + ToStringCurrency(MissionProgressController::Instance()->GetObjectiveHitsTotal()) +
            StringManager::GetSpriteFormat(Level::Mission()->rewardID);
 }
 

@@ -2,10 +2,10 @@
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/menu/TopBar.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/result/NormalReward.h"
 #include "game/result/TellResult.h"
@@ -44,7 +44,7 @@ void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& text
 
 Sequence PostGamePvPRewards::RewardAnimation() {
     constexpr float fadeTime = 0.25f, countTime = 0.6f;
-    const int tagsBefore = PlayerData::GetPvPCurrency();
+    const int tagsBefore = PlayerItems::Get(Constants::PVP_CURRENCY);
     RankData rank = PvPLeague::GetPlayerRank();
     const auto explain = [this](const Outcome& outcome) {  // paid when the season's prize is claimed
         if (outcome.error != ErrorType::RewardToCollect) return false;
@@ -120,7 +120,7 @@ void PostGamePvPRewards::End() {
 
 void PostGamePvPRewards::Continue() { leave(); }
 
-void PostGamePvPRewards::ShowCounted(int tags) { totalTMP->RefreshText(GlobalHelper::ToStringCurrency(tags)); }
+void PostGamePvPRewards::ShowCounted(int tags) { totalTMP->RefreshText(ToStringCurrency(tags)); }
 
 // Through each rank that he has reached, a second for each. Who has dropped sees the bar of his old one run out.
 Sequence PostGamePvPRewards::MoveRankBar(RankData rank) {

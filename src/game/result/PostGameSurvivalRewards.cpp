@@ -2,17 +2,17 @@
 #include "game/character/CharacterStats.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/RankedScores.h"
-#include "game/modes/SurvivalLeaderboard.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/result/PostGameWindow.h"
 #include "game/result/RankedRewards.h"
 #include "game/services/ModeAnalytics.h"
@@ -33,18 +33,18 @@ public:
         AddBonus(window, Resource<Sprite>("icons/perk"), "bonus_points", progress.GetSurvivalPointsBonus());
         totalCollected = progress.GetSurvivalTotal();
 
-        const auto& character = global<PlayerData>().characterStats;
+        const CharacterStats* character = CharacterStats::InPlay();
         const float worth =
             ((character ? character->perkStats.earnedGold : 0) / 100 + 1) * float(Level::Survival().softForPoint);
         multiplierTMP->SetText("x" + StringManager::WriteNumber(worth, 2));
-        goldBefore = PlayerData::GetGold();
+        goldBefore = PlayerItems::Get(Constants::GOLD_ID);
         goldReward = int(worth * float(totalCollected) + 0.001f);
         ShowCounted(0);
 
         const int waves = GetWavesSurvived(progress);
         survivedTMP->SetText(waves == 1 ? StringManager::Get("survive_wave")
                                         : StringManager::Get("survive_waves", {waves}));
-        newHighScore->SetActive(PlayerData::GetSurvivalPoints(GetTierIndex()) < totalCollected);
+        newHighScore->SetActive(SurvivalLeaderboard::GetSurvivalPoints(GetTierIndex()) < totalCollected);
     }
 
     void Credit() override {
@@ -52,15 +52,15 @@ public:
         const int completed = MissionProgressController::Instance()->GetSurvivalCurrentWaveObjective() - 1;
         ModeAnalytics::SendPoints(mission.type, totalCollected, completed);
         ClaimWithoutAnim({RewardType::Item, Constants::GOLD_ID, goldReward});
-        if (PlayerData::GetSurvivalPoints(GetTierIndex()) >= totalCollected) return;
-        PlayerData::SetSurvivalPoints(GetTierIndex(), totalCollected);
+        if (SurvivalLeaderboard::GetSurvivalPoints(GetTierIndex()) >= totalCollected) return;
+        SurvivalLeaderboard::SetSurvivalPoints(GetTierIndex(), totalCollected);
         RankedScores::Changed(GetBoard());
     }
 
     void ShowCounted(float share) override {
         const int counted = int(float(goldReward) * share);
-        totalGoldTMP->SetText(GlobalHelper::ToStringCurrency(counted));
-        pointsTMP->SetText(GlobalHelper::ToStringCurrency(int(float(totalCollected) * share)));
+        totalGoldTMP->SetText(ToStringCurrency(counted));
+        pointsTMP->SetText(ToStringCurrency(int(float(totalCollected) * share)));
         if (const auto bar = TopBar::Instance())
             bar->ChangeFirstCurrencyBalance(goldBefore + counted, goldBefore + counted, 0);
     }

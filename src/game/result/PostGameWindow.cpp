@@ -4,11 +4,11 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/TopBar.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/result/NormalReward.h"
 #include "game/result/PostGameController.h"
 #include "game/result/PostGameNormalRewards.h"
@@ -57,7 +57,7 @@ void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     rewards.clear();
     rowTemplate->Owner().SetActive(false);
     rewardID = mission.GetMode().hitPay == Mode::HitPay::Points ? Constants::SURVIVAL_POINTS_ID : mission.rewardID;
-    before = PlayerData::GetItem(rewardID);
+    before = PlayerItems::Get(rewardID);
     if (totalIcon) totalIcon->SetSprite(ItemIcon(rewardID));
     if (totalCaptionTMP) totalCaptionTMP->SetText(StringManager::Get(CaptionOf(rewardID)));
     ShowTotal(0);
@@ -114,7 +114,7 @@ void PostGameWindow::SetContinueButton(bool isActive) {
 }
 
 void PostGameWindow::ShowTotal(int amount) {
-    if (totalRewardsTMP) totalRewardsTMP->SetText(GlobalHelper::ToStringCurrency(amount));
+    if (totalRewardsTMP) totalRewardsTMP->SetText(ToStringCurrency(amount));
 }
 
 Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {

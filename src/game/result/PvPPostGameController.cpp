@@ -1,6 +1,6 @@
 // After a match: all that its fighters did, and the way back to the menu.
 #include "game/audiovisual/SoundManager.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/hunt/GameController.h"
 #include "game/level/Level.h"
 #include "game/menu/TopBar.h"
@@ -38,7 +38,7 @@ private:
         for (int i = 0; i < postGamePlayers->Count(); ++i)
             ShowDeeds(postGamePlayers->Item(i), *ranking[std::size_t(i)].player);
         const auto [own, place, wins] = roster.GetOwnRank();
-        positionTMP->RefreshText(GlobalHelper::ToOrdinal(place));
+        positionTMP->RefreshText(ToOrdinal(place));
         if (!wins) positionIcon->SetSprite(Resource<Sprite>("icons/ranking"));  // the cup is for the better half
         hideableCanvas->ShowCanvasGroup();
         Start(SlideIn(scoreWindowPane, Side::Left, paneShowTime));

@@ -1,8 +1,8 @@
 #include "game/result/TellResult.h"
 
 #include "engine/core/Clock.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/foundation/Constants.h"
-#include "game/services/ConnectionChecker.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 

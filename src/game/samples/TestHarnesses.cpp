@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "game/audiovisual/GameQuality.h"
 #include "game/content/StringData.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/BezierCurve3D.h"
 #include "game/samples/GUIGrid.h"
@@ -58,7 +59,7 @@ class ShadowTester : public Component {  // the kinds that animals can have, one
 public:
     void ChooseNext() {
         GameQuality::SetShadows(GameQuality::Shadows((int(GameQuality::GetShadows()) + 1) % 3));
-        for (const auto& animal : FindAll<NavPointEnemyController>()) animal->EnableShadows();
+        for (const auto& animal : FindAll<NavPointEnemyController>()) animal->body->EnableShadows();
     }
 
 protected:

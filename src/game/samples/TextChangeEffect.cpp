@@ -3,7 +3,7 @@
 //     TextChangeEffect: {animTime: 2, useNumberFormat: true}
 //     clicks: "Gold:StartAnim(0, 1500, <sprite=3>)"
 #include "engine/core/Curve.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/TimeManager.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -21,8 +21,7 @@ private:
     Sequence Count(int from, int to, std::string suffix) {
         const Ref<StringLabelTMP> label = Owner().Get<StringLabelTMP>();
         const auto show = [&](int number) {
-            label->RefreshText((useNumberFormat ? GlobalHelper::ToStringCurrency(number) : std::to_string(number)) +
-                               suffix);
+            label->RefreshText((useNumberFormat ? ToStringCurrency(number) : std::to_string(number)) + suffix);
         };
         for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / animTime) {
             const float part = animCurve.keys.empty() ? t : Clamp(animCurve.At(t), 0, 1);

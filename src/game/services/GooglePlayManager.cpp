@@ -1,9 +1,9 @@
 #include "game/services/GooglePlayManager.h"
 
 #include "engine/core/Settings.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/services/ConnectionChecker.h"
 #include "game/ui/PopupManager.h"
 #include "online/games/GameService.h"
 

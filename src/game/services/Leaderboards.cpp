@@ -1,12 +1,16 @@
 #include "game/services/Leaderboards.h"
 
 #include "engine/core/Describe.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/content/ParameterManager.h"
+#include "game/content/TimesAndAmounts.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/ConnectionChecker.h"
 #include "game/services/GooglePlayManager.h"
 #include "game/ui/Popup.h"
 #include "game/ui/StringLabelTMP.h"
@@ -33,7 +37,7 @@ Sequence Send() {
         for (const auto& board : totals) service.scores[board.id] = board.Value;
         constexpr std::string_view start = "achievement_";  // then the bounty's key
         for (const auto& [name, id] : ParameterManager::GetAll(start))
-            service.achievements[id] = PlayerData::GetAchievementProgress(name.substr(start.size()));
+            service.achievements[id] = PlayerGoals::GetAchievementProgress(name.substr(start.size()));
     }
 }
 
@@ -47,7 +51,7 @@ protected:
         for (const auto& board : Leaderboards::GetAll())
             boards->FindChild(std::string(board.id) + "/Number")
                 ->Get<StringLabelTMP>()
-                ->RefreshText(GlobalHelper::ToStringCurrency(board.Value));
+                ->RefreshText(ToStringCurrency(board.Value));
     }
 
 private:
@@ -65,6 +69,12 @@ std::vector<Leaderboards::LeaderboardData> Leaderboards::GetAll() {
             {"Predators", prefs.totalHunterKilled}, {"Prey", prefs.totalPreyKilled},
             {"Husks", prefs.totalZombieKilled},     {"Fights", prefs.totalQteWon},
             {"Gold", prefs.totalGoldGained}};
+}
+
+void Leaderboards::Init() {
+    PlayerItems::Changed(Constants::GOLD_ID).Add(nullptr, [] {
+        if (Phase::IsInMenu()) SendLeaderboards();
+    });
 }
 
 void Leaderboards::SendLeaderboards() {

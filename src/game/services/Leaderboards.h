@@ -12,6 +12,7 @@ struct Leaderboards {
     };
     static std::vector<LeaderboardData> GetAll();  // as the saved state has them
 
+    static void Init();              // from now on gold that comes in the menu is told at once
     static void SendLeaderboards();  // of who is signed in; achievements too. What isn't answered goes with the next
 };
 

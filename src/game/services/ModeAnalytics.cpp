@@ -1,15 +1,18 @@
 #include "game/services/ModeAnalytics.h"
 
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/WrittenDate.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
-#include "game/modes/ExterminationLeaderboard.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 
@@ -30,23 +33,24 @@ std::string DailyHuntID(int id) {
 }
 
 int WeaponID() {
-    const auto& gun = global<PlayerData>().equippedGun;
+    const auto gun = EquippedGun::Get();
     return gun ? gun->gunID : -1;
 }
 
 Parameters Common() {
-    return {
-        {"weapon_id", WeaponID()}, {"soft_amount", PlayerData::GetGold()}, {"hard_amount", PlayerData::GetDiamonds()}};
+    return {{"weapon_id", WeaponID()},
+            {"soft_amount", PlayerItems::Get(Constants::GOLD_ID)},
+            {"hard_amount", PlayerItems::Get(Constants::DIAMOND_ID)}};
 }
 
 Parameters StoryParameters() {
     const PrefsContainer& prefs = PlayerData::Prefs();
-    const auto& gun = global<PlayerData>().equippedGun;
+    const auto gun = EquippedGun::Get();
     return {{"weapon_id", WeaponID()},
             {"weapon_gearscore", gun ? gun->gunStats.damage : 0},
             {"soft_amount_previous_stage", prefs.softSinceLastStory},
-            {"soft_amount", PlayerData::GetGold()},
-            {"hard_amount", PlayerData::GetDiamonds()},
+            {"soft_amount", PlayerItems::Get(Constants::GOLD_ID)},
+            {"hard_amount", PlayerItems::Get(Constants::DIAMOND_ID)},
             {"grind_amount_wanted", prefs.grindStoryWanted},
             {"grind_amount_survival", prefs.grindStorySurvival},
             {"grind_amount_extermination", prefs.grindStoryExtermination},
@@ -57,8 +61,8 @@ Parameters BossParameters() {
     const PrefsContainer& prefs = PlayerData::Prefs();
     return {{"weapon_id", WeaponID()},
             {"soft_amount_previous_stage", prefs.softSinceLastBoss},
-            {"soft_amount", PlayerData::GetGold()},
-            {"hard_amount", PlayerData::GetDiamonds()},
+            {"soft_amount", PlayerItems::Get(Constants::GOLD_ID)},
+            {"hard_amount", PlayerItems::Get(Constants::DIAMOND_ID)},
             {"grind_amount_wanted", prefs.grindBossWanted},
             {"grind_amount_survival", prefs.grindBossSurvival},
             {"grind_amount_extermination", prefs.grindBossExtermination},
@@ -140,7 +144,7 @@ void CountAttempt(MissionModes mode) {
 
 void ModeAnalytics::SendGameStart(MissionModes mode) {
     AnalyticsHelper::Event("gameplay_start", {{"weapon_id", WeaponID()},
-                                              {"story_id", PlayerData::GetLastMissionsCompletedGlobal()},
+                                              {"story_id", PlayerProgress::GetLastMissionsCompletedGlobal()},
                                               {"game_mode", NameOf(mode)}});
 }
 
@@ -209,7 +213,7 @@ void ModeAnalytics::SendEnd(const GameMissionData& mission) {
 }
 
 void ModeAnalytics::KeepExtermination() {
-    const auto player = PlayFabConnection::GetPlayer(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+    const auto player = PlayfabPrizeLeaderboard::GetPlayer(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
     if (!player) return;
     PrefsContainer& prefs = PlayerData::Prefs();
     prefs.exterminationPosition = player->position;

@@ -7,8 +7,8 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Settings.h"
 #include "engine/web/Web.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/content/ParameterManager.h"
-#include "game/services/ConnectionChecker.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {

@@ -4,13 +4,13 @@
 #include "engine/core/Settings.h"
 #include "engine/program/Device.h"
 #include "engine/web/Web.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/content/ParameterManager.h"
 #include "game/content/TSVData.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/ConnectionChecker.h"
 #include "game/ui/PopupManager.h"
 
 namespace game {

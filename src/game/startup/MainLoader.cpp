@@ -9,7 +9,7 @@
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/GameQuality.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/content/BasicMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
@@ -22,6 +22,7 @@
 #include "game/foundation/Global.h"
 #include "game/hunt/BaseLoader.h"
 #include "game/modes/ExterminationEnergyManager.h"
+#include "game/modes/RankedScores.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/Notifications.h"
 #include "game/pages/camp/MenuCamp.h"
@@ -33,11 +34,13 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/AppStateEventDispatcher.h"
-#include "game/services/ConnectionChecker.h"
 #include "game/services/GooglePlayManager.h"
+#include "game/services/Leaderboards.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/services/VantorRater.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialManager.h"
@@ -123,9 +126,12 @@ Sequence MainLoader::Load() {
     AdManager::Init();
     TutorialManager::Init();  // who hasn't won his first hunt gets a new state here
     AnalyticsHelper::Init();
+    Leaderboards::Init();
     CoroutineManager::LaunchCoroutine(RemoteConfigHelper::Init());  // its answer may come when this loader is gone
     TutorialController::Instance();
     VantorRater::Init();
+    RankedScores::Init();
+    PvPLeague::Init();
     co_await PlayFabConnection::Init();
 
     co_await LoadData();

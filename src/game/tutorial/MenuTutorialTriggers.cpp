@@ -4,10 +4,13 @@
 #include "game/content/DailyMissionData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/EnergyManager.h"
+#include "game/foundation/Constants.h"
 #include "game/hunt/BaseLoader.h"
 #include "game/menu/MenuControl.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialManager.h"
@@ -27,11 +30,11 @@ void GoOnOnMap() {
 
 bool CanClaimBounty() {
     return std::ranges::any_of(global<GameDataHolder>().achievements,
-                               [](const auto& bounty) { return PlayerData::IsReadyToClaim(bounty.GetKey()); });
+                               [](const auto& bounty) { return PlayerGoals::IsReadyToClaim(bounty.GetKey()); });
 }
 bool CanClaimDailyMission() {
     return std::ranges::any_of(global<GameDataHolder>().dailyMissions,
-                               [](const auto& mission) { return PlayerData::IsDailyMissionReady(mission.GetKey()); });
+                               [](const auto& mission) { return PlayerGoals::IsDailyMissionReady(mission.GetKey()); });
 }
 
 // One at a time, and none beside the main tutorial.
@@ -40,7 +43,7 @@ void BeginSmallOne(PaneType pane) {
     if (!TutorialManager::IsMainDone() || PopupManager::Instance()->HasActivePopups() ||
         tutorial.energyTutStep == EnergyTutStep::TapEnergyIcon)
         return;
-    if (PlayerData::GetEnergy() == 0 && tutorial.energyTutStep <= EnergyTutStep::Triggered)
+    if (PlayerItems::Get(Constants::ENERGY_ID) == 0 && tutorial.energyTutStep <= EnergyTutStep::Triggered)
         return tutorial.energyTutStep.Change(EnergyTutStep::TapEnergyIcon);
     if (pane == PaneType::Main) {
         if (tutorial.achievementTutStep <= AchievementsTutStep::OpenAchievemenents &&
@@ -65,7 +68,7 @@ void StepBack() {
         tutorial.mapUnlockedStep.Change(MapUnlockedTutorialStep::NotTrigerred);
     const EnergyTutStep energy = tutorial.energyTutStep;
     if ((energy == EnergyTutStep::TapEnergyIcon || energy == EnergyTutStep::BuyEnergyRefill) &&
-        PlayerData::GetEnergy() > 1)
+        PlayerItems::Get(Constants::ENERGY_ID) > 1)
         tutorial.energyTutStep.Change(EnergyTutStep::Triggered);
 }
 

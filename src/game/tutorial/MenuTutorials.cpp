@@ -1,6 +1,7 @@
 #include "game/tutorial/MenuTutorials.h"
 
 #include "game/ads/AdManager.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/GameDataHolder.h"
@@ -14,10 +15,10 @@
 #include "game/hunt/BaseLoader.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/modes/SurvivalLeaderboard.h"
 #include "game/pages/MenuActions.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerWeapons.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/tutorial/PopupSteps.h"
@@ -111,28 +112,28 @@ void PrepareArmory() {
     using enum TutorialStep;
     MenuFlowTrigger& page = global<MenuFlowTrigger>();
     const int firstRifle = GameDataHolder::GetGunByOrder(rifles, 0)->gunID,
-              equipped = PlayerData::GetEquipedWeapon(rifles);
+              equipped = PlayerWeapons::GetEquipedWeapon(rifles);
     const int gunID = page.forcedGunID.value_or(equipped > 0 ? equipped : firstRifle);
     switch (global<TutorialManager>().step) {
     case GoToArmory:
     case BuyFirstGun: {
-        OwnedGunData* first = PlayerData::GetOwnedWeaponData(rifles, firstRifle);
+        OwnedGunData* first = PlayerWeapons::GetOwnedWeaponData(rifles, firstRifle);
         page.forcedGunID = firstRifle;
         if (first->IsOwned() && equipped <= 0) {
-            PlayerData::EquipWeapon(rifles, first);
-            PlayerData::LoadEquippedGun(rifles);
+            PlayerWeapons::EquipWeapon(rifles, first->gunID);
+            EquippedGun::TakeBack();
         }
         return TutorialManager::ChangeStep(first->IsOwned() ? GoBackToStage : BuyFirstGun);
     }
     case GoToUpgradeWeapon: {
-        const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(rifles, gunID);
+        const OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(rifles, gunID);
         const bool canRise = rifle.IsOwned() && !rifle.GetPartState(UpgradableParts::Ammo)->IsMaxed();
         page.forcedPartType = UpgradableParts::Ammo;
         return TutorialManager::ChangeStep(canRise ? UpgradeWeapon : GoBackToStage2);
     }
     case SelectWeaponLevel:
     case LevelUpWeapon: {
-        const bool isOnItsWay = PlayerData::GetOwnedWeaponData(rifles, gunID)->levelDelivery.IsOnItsWay();
+        const bool isOnItsWay = PlayerWeapons::GetOwnedWeaponData(rifles, gunID)->levelDelivery.IsOnItsWay();
         const bool canRise = WeaponDeals::NextLevel(rifles, gunID).CanBePaid();
         page.isLevelForced = isOnItsWay || canRise;
         TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime : canRise ? SelectWeaponLevel : WeaponAddonPopup);

@@ -8,7 +8,7 @@
 #include "game/foundation/MenuInput.h"
 #include "game/foundation/TimeManager.h"
 #include "game/menu/MenuControl.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/TierProgress.h"
 #include "game/tutorial/TutorialBlend.h"
 #include "game/tutorial/TutorialManager.h"
@@ -81,7 +81,7 @@ std::vector<Ref<Rectangle>> FindPlaces(const std::vector<TutorialElementID>& ele
 // The boss comes all the same, and it can be tried again.
 bool IsSecondHuntLost() {
     return TutorialManager::CurrentStep(TutorialStep::BossUnlocked) &&
-           PlayerData::GetTierProgress(1).tierStoryMissionNo == 2;
+           PlayerProgress::GetTierProgress(1).tierStoryMissionNo == 2;
 }
 
 // What is told would hide what there is to see.

@@ -9,8 +9,8 @@
 #include "game/foundation/Phase.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/pages/map/StagePane.h"
-#include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/LevelTutorials.h"
 #include "game/tutorial/MenuTutorials.h"
@@ -58,11 +58,10 @@ constexpr CourseRules sideTutorials[] = {
 void SkipForBuyer(int, bool) {
     constexpr int firstRifle = 2;
     if (Phase::Now() != LevelPhase::Starting || TutorialManager::IsMainDone()) return;
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, firstRifle);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, firstRifle);
     const Mission* first = global<GameDataHolder>().missions.Find(1);
     const auto fitting = first ? MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats(*first) : std::nullopt;
-    PlayerData::EquipWeapon(WeaponType::SniperRifle,
-                            PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, fitting.value_or(firstRifle)));
+    PlayerWeapons::EquipWeapon(WeaponType::SniperRifle, fitting.value_or(firstRifle));
     TutorialManager::ChangeStep(TutorialStep::MainTutorialFinished);
     PlayerPrefsController::ForceSavePrefs();
 }
@@ -209,8 +208,8 @@ void TutorialManager::DebugSetStep(TutorialStep newStep) {
     global<TutorialManager>().step.Set(newStep);
     if (newStep >= TutorialStep::GoBackToStage) {
         for (OwnedGunData& gun : *PlayerPrefsController::Prefs().GetGuns(rifles)) gun = OwnedGunData(rifles, gun.gunID);
-        PlayerData::BuyWeapon(rifles, firstRifle);
-        PlayerData::EquipWeapon(rifles, PlayerData::GetOwnedWeaponData(rifles, firstRifle));
+        PlayerWeapons::BuyWeapon(rifles, firstRifle);
+        PlayerWeapons::EquipWeapon(rifles, firstRifle);
     }
     if (newStep == TutorialStep::InfraCompleted) ChangeStep(TutorialStep::BossUnlocked, 0.3f);
     if (newStep == TutorialStep::BossCompleted) ChangeStep(TutorialStep::LootBoxRewardPopup, 0.3f);

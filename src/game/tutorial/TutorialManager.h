@@ -1,4 +1,6 @@
-// How far the player has come in the tutorials.
+// How far the player has come in the tutorials. Moves.cpp tells what leads from step to step, LessonFacts.cpp what is
+// different for all others meanwhile; HudTutorial, LevelTutorials and MenuTutorials do what a step does, and
+// assets/tutorial holds what it says.
 //
 //     if (TutorialManager::StepIsDone(TutorialStep::GoToArmory)) …
 //     TutorialManager::ChangeStep(TutorialStep::BuyFirstGun);

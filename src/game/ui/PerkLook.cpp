@@ -5,7 +5,7 @@
 #include "game/content/PerkContentData.h"
 #include "game/content/PerkLevelsContentData.h"
 #include "game/content/PerkSlotsContentData.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -39,16 +39,14 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
         const PerkContentData* perk = slot.IsEmpty() ? nullptr : GetPerkContent(slot.category, slot.perkId);
         const ThingLook look = perk ? GetPerkLook(*perk) : GetPerkLook(PerkCategory::Any, PerkTypes::None, 0);
         if (!slot.Unlocked) {
-            ShowLockedSlot(place, look.ground,
-                           StringManager::Get("pvp_menu_equipment", {GlobalHelper::ToStringCurrency(needed)}));
+            ShowLockedSlot(place, look.ground, StringManager::Get("pvp_menu_equipment", {ToStringCurrency(needed)}));
             continue;
         }
         ShowSlot(place, look);
         if (!perk) continue;
         const bool runsOut = slot.category == PerkCategory::Temporary;
         place.SetLabel(runsOut ? Level : Note, StringManager::GetData("other_level", {perk->levelId}));
-        if (runsOut)
-            place.SetLabel(Note, GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
+        if (runsOut) place.SetLabel(Note, FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
     }
 }
 
@@ -82,8 +80,7 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
             ->RefreshWithId(isRunning ? "freelance_time_left" : "duration_id");
         return card.FindChild("Time/Left")
             ->Get<StringLabelTMP>()
-            ->RefreshText(isRunning ? GlobalHelper::FormatSeconds(float(secondsLeft))
-                                    : GlobalHelper::FormatLength(temporary->TemporaryDuration));
+            ->RefreshText(isRunning ? FormatSeconds(float(secondsLeft)) : FormatLength(temporary->TemporaryDuration));
     }
     const Progress progress = ProgressOf(perk);
     const Ref<Image> bar = card.FindChild("Bar/Value")->Get<Image>();
@@ -101,7 +98,7 @@ void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk) {
     const auto* temporary = perk.category == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk.id) : nullptr;
     ShowThingPicture(*cell.Owner().FindChild("Thing"), GetPerkLook(content));
     cell.SetLabel(Level, StringManager::GetData("other_level", {content.levelId}));
-    cell.SetLabel(Time, temporary ? GlobalHelper::FormatTime(float(temporary->TemporaryDuration)) : "");
+    cell.SetLabel(Time, temporary ? FormatTime(float(temporary->TemporaryDuration)) : "");
     cell.SetLabel(AmountText, perk.amount);
     cell.images[Amount]->Owner().SetActive(temporary);
     cell.Owner().FindChild("Progress")->SetActive(!temporary);

@@ -2,7 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Object.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/ui/StringLabelTMP.h"
 
 #include <cmath>
@@ -68,8 +68,8 @@ void TimerUpdater::TickDown() {
 }
 
 std::string TimerUpdater::GetTimeFormat() const {
-    return format == Format::DH_HM_MS_S ? GlobalHelper::ShortFormatTime(float(secondsRemaining))
-                                        : GlobalHelper::FormatTime(float(secondsRemaining));
+    return format == Format::DH_HM_MS_S ? ShortFormatTime(float(secondsRemaining))
+                                        : FormatTime(float(secondsRemaining));
 }
 
 void TimerUpdater::RefreshDisplay() {

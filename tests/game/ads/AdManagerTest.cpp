@@ -11,6 +11,7 @@
 #include "game/foundation/Global.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
@@ -142,7 +143,7 @@ TEST_F(AdManagerTest, OfflineAVideoStartsOnceTheNetworkIsBack) {
 TEST_F(AdManagerTest, WhoPressedAGreyedButtonOfflineIsPaidForTheVideoThatThenStarts) {
     Global::Init();
     const Ref<Popup> gift = PopupManager::Instance()->NewPopup(PopupType::GitfAdPopup)->Finish();
-    const int before = PlayerData::GetDiamonds();
+    const int before = PlayerItems::Get(Constants::DIAMOND_ID);
     Frames(2);
     global<Device>().network = Device::Network::None;
     Frames(2);
@@ -151,7 +152,7 @@ TEST_F(AdManagerTest, WhoPressedAGreyedButtonOfflineIsPaidForTheVideoThatThenSta
     Frames(2);
     Top().ButtonAction(1);
     Frames(150);
-    EXPECT_GT(PlayerData::GetDiamonds(), before);
+    EXPECT_GT(PlayerItems::Get(Constants::DIAMOND_ID), before);
 }
 
 }

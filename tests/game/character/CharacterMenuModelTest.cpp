@@ -1,9 +1,9 @@
 // The hunter in what he wears.
-#include "game/player/PlayerTest.h"
 
 #include "game/character/CharacterMenuModel.h"
 #include "game/content/CharacterEquipmentContent.h"
 #include "game/content/GameDataHolder.h"
+#include "game/player/PlayerTest.h"
 
 namespace tests {
 

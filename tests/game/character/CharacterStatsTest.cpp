@@ -1,10 +1,10 @@
 // What the character's slots do in play, and how it travels to other players.
-#include "game/player/PlayerTest.h"
 
 #include "game/character/CharacterStats.h"
 #include "game/content/PatternContent.h"
 #include "game/content/PerkContentData.h"
 #include "game/foundation/ObjectStream.h"
+#include "game/player/PlayerTest.h"
 
 namespace tests {
 
@@ -25,7 +25,7 @@ TEST_F(CharacterStatsTest, SlotsAddUpAndLockedOnesDoNotCount) {
     Slot(2, reload);
     Slot(3, 1, false);
     Prefs().characterPrefs.GetCamoSlotPrefs(0).Put(1, 100);
-    const CharacterStats& stats = PlayerData::CalculateCharacterStats();
+    const CharacterStats& stats = CharacterStats::Calculate();
     EXPECT_FLOAT_EQ(stats.perkStats.earnedGold, PermanentPerkContentData::Get(gold)->passiveEffect +
                                                     PermanentPerkContentData::Get(goldNext)->passiveEffect);
     EXPECT_EQ(stats.perkStats.survivalPointsBonus, 0);

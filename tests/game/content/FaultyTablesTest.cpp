@@ -1,8 +1,10 @@
 #include "../player/PlayerTest.h"
 #include "engine/program/Areas.h"
+#include "game/armory/EquippedGun.h"
 #include "game/content/TSVData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
 
@@ -32,8 +34,8 @@ protected:
         StartAgain();
         StartAreas(*running);
         PassTutorial();
-        PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
-        PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+        PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
+        EquippedGun::TakeBack();
         global<Scenes>().Load("MenuCanvas");
         Frames(6);
         for (const PaneType type : {PaneType::Stage, PaneType::WeaponUpgrades, PaneType::Shop, PaneType::Character}) {

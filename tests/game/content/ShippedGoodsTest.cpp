@@ -8,6 +8,7 @@
 #include "game/content/ExterminationLocalRewards.h"
 #include "game/content/Gun.h"
 #include "game/content/IAPData.h"
+#include "game/content/ItemNames.h"
 #include "game/content/LevelUpPrize.h"
 #include "game/content/LevelUpReward.h"
 #include "game/content/LootboxData.h"
@@ -15,11 +16,11 @@
 #include "game/content/ShopItemData.h"
 #include "game/content/SpecialOffer.h"
 #include "game/content/WeaponPart.h"
+#include "game/economy/Deal.h"
 #include "game/economy/LootboxDraw.h"
 #include "game/economy/RewardLook.h"
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/LootboxSlot.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -254,7 +255,7 @@ TEST_F(ShippedGoodsTest, RewardsAreNamedAndPicturedByTheirAmount) {
         EXPECT_EQ(PictureOf(reward), picture);
     }
     for (int item = Constants::DIAMOND_ID; item <= Constants::UNCOMMON_BOX; ++item)
-        EXPECT_FALSE(GlobalHelper::GetItemNameData(item).text.empty()) << item;
+        EXPECT_FALSE(GetItemNameData(item).text.empty()) << item;
 }
 
 TEST_F(ShippedGoodsTest, OffersAndProducts) {

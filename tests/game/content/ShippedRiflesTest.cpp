@@ -5,8 +5,8 @@
 #include "game/content/BossMission.h"
 #include "game/content/Gun.h"
 #include "game/content/WeaponPart.h"
+#include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/OwnedGunData.h"
 
 #include <cmath>
@@ -17,7 +17,7 @@ class ShippedRiflesTest : public ShippedContent {
 protected:
     // Of skipping a wait. Else a player would pay more for a short one than for a long one.
     static bool HasUsualPrice(int seconds, int most) {
-        return most == 0 || GlobalHelper::GetSkipCost(seconds, most) == GlobalHelper::GetSkipCost(seconds);
+        return most == 0 || GetSkipCost(seconds, most) == GetSkipCost(seconds);
     }
     static constexpr const char* notUsual = "has a wait that costs less to skip than others of its length";
 };

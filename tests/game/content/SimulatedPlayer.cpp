@@ -21,8 +21,8 @@
 #include "game/economy/LootboxDraw.h"
 #include "game/foundation/Constants.h"
 #include "game/modes/MissionRequirements.h"
-#include "game/modes/SurvivalLeaderboard.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerWeapons.h"
+#include "game/player/SurvivalLeaderboard.h"
 
 #include "online/ads/AdNetwork.h"
 
@@ -167,7 +167,7 @@ void SimulatedPlayer::ConsiderDailyRifle() {
 bool SimulatedPlayer::FollowAdvice(const BasicMission& mission, bool isRequired) {
     using enum MissionRequirements::RequirementsStatus;
     for (const auto& [id, gun] : Content().sniperRifles) {
-        OwnedGunData& shown = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, id);
+        OwnedGunData& shown = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, id);
         const auto owned = rifles.find(id);
         shown = owned == rifles.end() ? OwnedGunData(WeaponType::SniperRifle, id) : owned->second;
         shown.status = owned == rifles.end() ? ItemStatus::NotOwned : ItemStatus::Owned;

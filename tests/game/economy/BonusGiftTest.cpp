@@ -1,6 +1,6 @@
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/economy/BonusGiftController.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -12,7 +12,7 @@ using namespace game;
 TEST_F(WholeEngine, TheGiftsDayIsNotedOnceItHasComeAndNotBefore) {
     PlayerPrefsController::Init();
     PlayerPrefsController::LoadPrefsLate();
-    const Date now = PlayFabConnection::ServerTime();
+    const Date now = ServerTime();
     const auto gift = BonusGiftController::Instance();
     global<Settings>().SetText("lastDate", now.Text());
     gift->Init();

@@ -5,7 +5,7 @@
 
 #include "engine/program/Areas.h"
 #include "game/armory/WeaponDeals.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/character/EquipmentDeals.h"
 #include "game/content/LootboxData.h"
 #include "game/content/RewardedItem.h"
@@ -13,6 +13,8 @@
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
 #include "game/pages/shop/LootboxWindow.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace tests {
@@ -26,17 +28,17 @@ protected:
 
     DealTest() {
         PassTutorial();
-        PlayerData::BuyWeapon(rifles, 2);
-        PlayerData::SetGold(100'000);
-        PlayerData::SetDiamonds(1000);
+        PlayerWeapons::BuyWeapon(rifles, 2);
+        PlayerItems::Set(Constants::GOLD_ID, 100'000);
+        PlayerItems::Set(Constants::DIAMOND_ID, 1000);
     }
-    static OwnedGunData& Rifle() { return *PlayerData::GetOwnedWeaponData(rifles, 2); }
+    static OwnedGunData& Rifle() { return *PlayerWeapons::GetOwnedWeaponData(rifles, 2); }
 };
 
 TEST_F(DealTest, ASkipConfirmedAfterTheDeliveryCameBuysNothing) {
     Rifle().GetPartState(barrel)->level = 3;
     ASSERT_TRUE(WeaponDeals::NextPart(rifles, 2, barrel, GOLD_ID).Do());
-    const int gold = PlayerData::GetGold();
+    const int gold = PlayerItems::Get(Constants::GOLD_ID);
     EXPECT_LT(gold, 100'000);
     EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 3) << "it is on its way";
     EXPECT_FALSE(WeaponDeals::NextPart(rifles, 2, barrel, GOLD_ID).Ask()) << "ordered once";
@@ -45,21 +47,21 @@ TEST_F(DealTest, ASkipConfirmedAfterTheDeliveryCameBuysNothing) {
     const int atFirst = skip.Ask()->amount;
     Frames(60, 1);
     EXPECT_LT(skip.Ask()->amount, atFirst) << "the price falls while it waits";
-    const auto due = std::exchange(Rifle().GetPartState(barrel)->delivery.date, PlayFabConnection::ServerTime());
+    const auto due = std::exchange(Rifle().GetPartState(barrel)->delivery.date, ServerTime());
     EXPECT_FALSE(skip.Ask()) << "it is due and comes by itself";
     Rifle().GetPartState(barrel)->delivery.date = due;
     Frames(130, 1);
     EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 4);
     EXPECT_FALSE(skip.Do());
     EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 4);
-    EXPECT_EQ(PlayerData::GetDiamonds(), 1000);
-    EXPECT_EQ(PlayerData::GetGold(), gold);
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 1000);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), gold);
 }
 
 TEST_F(DealTest, EachDealGivesWhatItSellsOnceOrTakesNothing) {
     const auto helmet = [] { return Prefs().characterPrefs.GetCharacterEquipment(CharacterEqPart::Head, 1); };
-    PlayerData::AddBlueprints(rifles, 1000);
-    PlayerData::AddPvPCurrency(100'000);
+    PlayerItems::Add(BlueprintsOf(rifles), 1000);
+    PlayerItems::Add(Constants::PVP_CURRENCY, 100'000);
     Prefs().pvpRankData.rankPosition = 30;
     Rifle().GetPartState(barrel)->level = 4;
     const struct {
@@ -68,7 +70,7 @@ TEST_F(DealTest, EachDealGivesWhatItSellsOnceOrTakesNothing) {
         std::function<bool()> isThere;
     } cases[] = {
         {"rifle for gold", WeaponDeals::Weapon(rifles, 3, GOLD_ID),
-         [] { return PlayerData::GetOwnedWeaponData(rifles, 3)->IsOwned(); }},
+         [] { return PlayerWeapons::GetOwnedWeaponData(rifles, 3)->IsOwned(); }},
         {"part for diamonds", WeaponDeals::NextPart(rifles, 2, barrel, DIAMOND_ID),
          [] { return Rifle().GetUpgradePartLvl(barrel) == 5; }},
         {"rifle's level", WeaponDeals::NextLevel(rifles, 2), [] { return Rifle().levelDelivery.IsOnItsWay(); }},
@@ -78,17 +80,17 @@ TEST_F(DealTest, EachDealGivesWhatItSellsOnceOrTakesNothing) {
         SCOPED_TRACE(name);
         const auto price = deal.Ask();
         ASSERT_TRUE(price);
-        const int owned = PlayerData::GetItem(price->itemID);
-        PlayerData::SetItem(price->itemID, price->amount - 1);
+        const int owned = PlayerItems::Get(price->itemID);
+        PlayerItems::Set(price->itemID, price->amount - 1);
         EXPECT_FALSE(deal.Do());
         EXPECT_FALSE(isThere());
-        EXPECT_EQ(PlayerData::GetItem(price->itemID), price->amount - 1);
-        PlayerData::SetItem(price->itemID, price->amount);
+        EXPECT_EQ(PlayerItems::Get(price->itemID), price->amount - 1);
+        PlayerItems::Set(price->itemID, price->amount);
         EXPECT_TRUE(deal.Do());
         EXPECT_TRUE(isThere());
         EXPECT_FALSE(deal.Do());
-        EXPECT_EQ(PlayerData::GetItem(price->itemID), 0);
-        PlayerData::SetItem(price->itemID, owned);
+        EXPECT_EQ(PlayerItems::Get(price->itemID), 0);
+        PlayerItems::Set(price->itemID, owned);
     }
     const Deal skipLevel = WeaponDeals::SkipLevel(rifles, 2);
     EXPECT_TRUE(skipLevel.Do());

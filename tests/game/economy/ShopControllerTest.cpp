@@ -1,7 +1,7 @@
 #include "game/economy/ShopController.h"
 
 #include "../player/PlayerTest.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/SpecialOffer.h"
 #include "game/economy/ShopItems.h"
@@ -9,6 +9,8 @@
 #include "game/foundation/Constants.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/ShopTimers.h"
 #include "online/analytics/Analytics.h"
 #include "online/store/Store.h"
@@ -24,7 +26,7 @@ protected:
         const auto hasNoRifle = [](const auto& row) { return row.value.gunID == 0; };
         const SpecialOffer& offer = std::ranges::find_if(offers, hasNoRifle)->value;
         Prefs().specialOfferPrefs.currentOfferId = offer.id;
-        Prefs().specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 3600).Text();
+        Prefs().specialOfferPrefs.currentOfferTimeStr = (ServerTime() + 3600).Text();
         EXPECT_TRUE(SpecialOffers::IsOfferActive());
         return offer;
     }
@@ -37,8 +39,8 @@ protected:
         global<online::Store>().Buy(variant);
         Frames(30);
     }
-    static bool HasRifle() { return PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, rifle)->IsOwned(); }
-    static int Diamonds() { return PlayerData::GetDiamonds(); }
+    static bool HasRifle() { return PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, rifle)->IsOwned(); }
+    static int Diamonds() { return PlayerItems::Get(Constants::DIAMOND_ID); }
     static constexpr int rifle = 6;  // of the first pack, with 150 diamonds
 };
 
@@ -92,7 +94,7 @@ TEST_F(ShopControllerTest, TheFirstPurchaseIsReportedTwiceWithWhatWasOwnedBefore
 }
 
 TEST_F(ShopControllerTest, TheBestPackBringsWhatIsMissing) {
-    PlayerData::SetDiamonds(100);
+    PlayerItems::Set(Constants::DIAMOND_ID, 100);
     const auto best = [](int item, int price) { return ShopItems::GetBestPurchase(item, price); };
     EXPECT_EQ(ShopItems::GetReward(*best(Constants::DIAMOND_ID, 500)).amount, 450) << "and 50 stay";
     EXPECT_EQ(best(Constants::DIAMOND_ID, 50'000)->order, 0) << "none is enough";
@@ -108,7 +110,7 @@ TEST_F(ShopControllerTest, TheOfferOfAChosenCopyEndsWhileTheGameRuns) {
     OfferSupplies();
     SpecialOfferController::ShowOffer();
     auto copy = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
-    copy->specialOfferPrefs.currentOfferTimeStr = (PlayFabConnection::ServerTime() + 60).Text();
+    copy->specialOfferPrefs.currentOfferTimeStr = (ServerTime() + 60).Text();
     PlayerPrefsController::UsePrefs(std::move(copy));
     ASSERT_TRUE(SpecialOffers::IsOfferActive());
     global<ShopTimerEvents>().offerEnded.Add(nullptr, [] { Note("over"); });

@@ -82,7 +82,7 @@ protected:
         const auto pools = MissionEnemyBundles::Instance();
         pools->Start(pools->LoadMissionEnemyBundles(mission));
         Frames(10, 0.02);
-        SpawnController::Instance()->PrepareMissionSpawners(mission);
+        MissionSpawner::Instance()->PrepareSpawner(mission);
     }
     void StartHunt(std::vector<BaseRouteData> herds) {
         mission.spawns.singleSpawn = std::move(herds);
@@ -260,7 +260,7 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     EXPECT_FALSE(cries());
 
     AlertManager::Instance()->ResetToDefault();
-    SpawnController::Instance()->PrepareMissionSpawners(mission);
+    MissionSpawner::Instance()->PrepareSpawner(mission);
     ASSERT_EQ(Animals().size(), 1u);
     const Animal next = Animals().front();
     EXPECT_FALSE(next->IsDead() || next->IsAlerted() || next->IsMoving());
@@ -341,13 +341,13 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     Frames(15, 0.1);
     EXPECT_EQ(level->TargetCount(), 0) << "a break";
     Frames(10, 0.1);
-    EXPECT_EQ(level->GetCurrentPlayedWave(), 1);
+    EXPECT_EQ(MissionSpawner::Instance()->GetCurrentPlayedWave(), 1);
     EXPECT_EQ(level->TargetCount(), 2);
 
     ResetHandler::ResetAll();
-    level->PrepareMissionSpawners(mission);
+    MissionSpawner::Instance()->PrepareSpawner(mission);
     EXPECT_EQ(level->EnemyCount(), 0);
-    EXPECT_EQ(level->GetCurrentPlayedWave(), 0);
+    EXPECT_EQ(MissionSpawner::Instance()->GetCurrentPlayedWave(), 0);
     Level::Current()->play->StartGame();
     Frames(50, 0.1);
     EXPECT_EQ(level->TargetCount(), 3);
@@ -357,7 +357,7 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     Frames(40, 0.1);
     killAll();
     Frames(40, 0.1);
-    EXPECT_TRUE(level->spawner->IsWaveEnded());
+    EXPECT_TRUE(MissionSpawner::Instance()->IsWaveEnded());
     EXPECT_EQ(level->TargetCount(), 0);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
@@ -369,22 +369,22 @@ TEST_F(HerdTest, ScenesCanHoldTheWavesAndCallTheNextOne) {
     Prepare();
     const auto level = SpawnController::Instance();
     Level::Current()->play->StartGame();
-    level->spawner->Call("MissionStarted");
+    MissionSpawner::Instance()->Call("MissionStarted");
     Frames(15, 0.1);
     EXPECT_EQ(level->TargetCount(), 2) << "one a second, though they were told twice";
-    level->spawner->Call("StopSpawning");
+    MissionSpawner::Instance()->Call("StopSpawning");
     Frames(30, 0.1);
     EXPECT_EQ(level->TargetCount(), 2);
-    level->spawner->Call("MissionStarted");
+    MissionSpawner::Instance()->Call("MissionStarted");
     Frames(30, 0.1);
     EXPECT_EQ(level->TargetCount(), 5) << "it is counted anew";
     for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     Frames(30, 0.1);
     EXPECT_EQ(level->TargetCount(), 0) << "a long break";
-    level->spawner->Call("StartWave");
+    MissionSpawner::Instance()->Call("StartWave");
     Frames(1, 0.1);
     EXPECT_EQ(level->TargetCount(), 1);
-    EXPECT_EQ(level->GetCurrentPlayedWave(), 1);
+    EXPECT_EQ(MissionSpawner::Instance()->GetCurrentPlayedWave(), 1);
 }
 
 TEST_F(HerdTest, NeverMoreThanTenComeAndTheNextOneWhenThereIsRoom) {
@@ -410,7 +410,7 @@ TEST_F(HerdTest, WhoComesInAWaveIsSeenByHeatAndNobodyCountsWhoGotAway) {
     Watch(2);
     ASSERT_EQ(members(), 2u);
     for (const Animal& animal : Animals())
-        EXPECT_TRUE(animal->properties->GetHitBoxRenderer(HitBoxType::HeartShot)->IsEnabled());
+        EXPECT_TRUE(animal->body->GetHitBoxRenderer(HitBoxType::HeartShot)->IsEnabled());
     AlertManager::Instance()->Alert();
     Watch(90, [] { return Animals().empty(); });
     EXPECT_EQ(members(), 0u);
@@ -445,7 +445,7 @@ TEST_F(HerdTest, PreyDoesNotVanishInPlainView) {
     Watch(90, [&] {
         const std::vector<Animal> all = Animals();
         if (all.empty()) return true;
-        all.front()->BecameVisible();
+        all.front()->body->BecameVisible();
         last = all.front()->Owner().Position();
         return false;
     });
@@ -512,7 +512,7 @@ TEST_F(HerdTest, OthersKeepClearOfAStunnedHusksWay) {
     const auto crossing = std::make_shared<CrossPoint>();
     crossing->lineSegment1 = {way->FindChild("A1")->Get<Point>(), way->FindChild("A2")->Get<Point>()};
     crossing->position = crossing->lineSegment1.point1->Position();
-    husk->enemySpawner->crossPointList = {crossing};
+    SpawnController::Instance()->crossPointList = {crossing};
     AlertManager::Instance()->Stun();
     EXPECT_FALSE(crossing->crossTimeList.empty());
     const Vec3 place = husk->Owner().Position();

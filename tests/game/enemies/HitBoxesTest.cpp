@@ -36,13 +36,6 @@ TEST_F(HitBoxesTest, EachModePaysItsOwn) {
     EXPECT_THROW(HitBoxes::Init(), std::runtime_error);
 }
 
-TEST_F(HitBoxesTest, AnUnknownTagIsABodyShot) {
-    EXPECT_EQ(HitBoxes::GetHitType("BrainShot"), BrainShot);
-    EXPECT_EQ(HitBoxes::GetHitType("Tail"), BodyShot);
-    EXPECT_EQ(HitBoxes::GetHitType("Tail"), BodyShot);
-    EXPECT_EQ(Faults().size(), 1u);
-}
-
 TEST_F(HitBoxesTest, TheWantedOrganIsTestedFirstThenTheDearest) {
     Mission().killType = LungShot;
     const auto organsOf = [](const Ref<NavPointEnemyController>& enemy) {

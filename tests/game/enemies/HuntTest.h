@@ -61,7 +61,6 @@ children:
         const Ref<NavPointEnemyController> enemy = pools->GetEnemy(id);
         SpawnController::AddTargetEnemy(*enemy);
         enemy->UpdateStats(id, false, nullptr, 0, 0, 0, false);
-        enemy->OnCreated();
         enemy->Owner().SetPosition(at);
         Frames(3, 0.02);
         return enemy;

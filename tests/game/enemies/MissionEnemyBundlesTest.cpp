@@ -1,6 +1,7 @@
 #include "HuntTest.h"
 #include "engine/draw/Renderer.h"
 #include "game/enemies/BossLook.h"
+#include "game/hud/ArrowPointer.h"
 
 #include <set>
 
@@ -32,8 +33,7 @@ TEST_F(MissionEnemyBundlesTest, EachKindWaitsInAPoolOfItsOwn) {
     for (int i = 0; i < 4; ++i) out.push_back(pools->GetEnemy(3));  // one more than waited
     EXPECT_TRUE(out[3]->Owner().IsActiveInScene());
     EXPECT_NE(out[3], out[0]);
-    out[0]->stats.id = 3;
-    pools->ReturnEnemy(*out[0]);
+    out[0]->ReturnToPool();
     EXPECT_FALSE(out[0]->Owner().IsActiveInScene());
     EXPECT_EQ(pools->GetEnemy(3), out[0]);
     EXPECT_TRUE(Faults().empty());
@@ -45,9 +45,9 @@ TEST_F(MissionEnemyBundlesTest, WhenAPoolIsEmptyTheBodiesThatNobodySeesAreUsedAg
     for (const auto& animal : {seen, first, second}) animal->ApplyDamage(10000, HitBoxType::HeartShot, 0);
     Frames(300, 0.02);
     for (const auto& animal : {seen, first, second}) ASSERT_TRUE(animal->IsLying());
-    seen->BecameVisible();
-    first->BecameInvisible();
-    second->BecameInvisible();
+    seen->body->BecameVisible();
+    first->body->BecameInvisible();
+    second->body->BecameInvisible();
 
     const auto isThere = [](const auto& animal) { return animal->Owner().IsActiveInScene(); };
     Release(3, {0, 0, -80});
@@ -91,7 +91,7 @@ TEST_F(MissionEnemyBundlesTest, ABossHasTheModelOfItsHerdAndComesAlone) {
     Load(MissionModes::Boss, {101});
     Frames(4);
     EXPECT_EQ(Waiting("Enemy3Boss pool"), 1u);
-    EXPECT_TRUE(pools->GetEnemy(101)->GetBodyHitBox());
+    EXPECT_TRUE(pools->GetEnemy(101)->body->GetBodyHitBox());
     EXPECT_TRUE(Faults().empty());
 }
 
@@ -99,8 +99,8 @@ TEST_F(MissionEnemyBundlesTest, ABossThatIsTheDaysPreyHasAnArrowAndHisHerdHasNon
     Mission().spawns.targetsID = {101};
     Load(MissionModes::DailyHunting, {101, 3});
     Frames(4);
-    EXPECT_TRUE(pools->GetEnemy(101)->arrowPointer);
-    EXPECT_FALSE(pools->GetEnemy(3)->arrowPointer);
+    EXPECT_TRUE(ArrowPointer::Of(*pools->GetEnemy(101)));
+    EXPECT_FALSE(ArrowPointer::Of(*pools->GetEnemy(3)));
 }
 
 }

@@ -5,6 +5,7 @@
 
 #include "engine/input/Input.h"
 #include "game/SmallLevel.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
@@ -14,7 +15,7 @@
 #include "game/hunt/GameController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 
 namespace tests {
 
@@ -168,10 +169,10 @@ TEST_F(MissionProgressTest, ASecondTryCostsMoreWithEachKillAndIsRefusedToWhoCann
         EXPECT_EQ(GameController::GetRespawnPrice(), price);
     }
     Level::Current()->play->EndHunt();
-    PlayerData::AddItem(Constants::DIAMOND_ID, 9 - PlayerData::GetDiamonds());
+    PlayerItems::Set(Constants::DIAMOND_ID, 9);
     Level::Current()->play->UseRespawnItem();
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
-    EXPECT_EQ(PlayerData::GetDiamonds(), 9);
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 9);
 }
 
 TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesOrTheLastEscape) {
@@ -196,7 +197,7 @@ TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesOrTheLastEscape) {
     const auto animal = last->Add<GroundNavPointEnemyController>();
     Begin(MissionModes::Extermination, HitBoxType::Any, 1000, 2);
     for (const End end : {Open, Lost}) {
-        MissionProgressController::TargetEscaped(animal);
+        global<NavPointEnemyController::Events>().escaped.Raise(*animal);
         EXPECT_EQ(GetEnd(), end);
     }
 }
@@ -211,11 +212,8 @@ TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {
 
 TEST_F(WholeEngine, ALevelWithoutTheRifleLeadsBack) {
     GameDataHolder::Init();
-    auto& player = global<PlayerData>();
-    player.selectedMissionGameData =
-        std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Mission, 2));
-    player.equippedGun = std::make_shared<WeaponStats>();
-    player.equippedGun->gunID = 99;
+    GameMissionData::Selected() = std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Mission, 2));
+    EquippedGun::Lend({.gunID = 99});
     global<Scenes>().Load("Map1Harbor");
     Frames(60);
     ASSERT_FALSE(Faults().empty());

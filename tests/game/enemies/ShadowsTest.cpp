@@ -14,7 +14,7 @@ TEST_F(ShadowsTest, AnimalsCastThemAsTheQualityAllows) {
                                         {GameQuality::Shadows::Realtime, true},
                                         {GameQuality::Shadows::Blob, false}}) {
         GameQuality::SetShadows(quality);
-        animal->EnableShadows();
+        animal->body->EnableShadows();
         EXPECT_EQ(skin->Get<SkinnedRenderer>()->castsShadow, casts) << int(quality);
         const bool hasBlob = animal->Owner().FindChild("Movement/Tilt/Blob")->IsActive();
         EXPECT_EQ(hasBlob, quality == GameQuality::Shadows::Blob);

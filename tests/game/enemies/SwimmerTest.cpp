@@ -71,13 +71,13 @@ TEST_F(SwimmerTest, WhatOneHasBledTakesNothingFromTheNext) {
     const auto other = Release(14, {10, 12, 60});
     const DRCHitInfo hit{.hitNormal = {0, 0, 1}};
     const auto bleeds = [&] { return other->dinoCenter->GetBelow<PoolObject>() != nullptr; };
-    longjaw->HitParticles(hit);
+    longjaw->body->ShowHitParticles(hit);
     Frames(100, 0.02);  // its cloud is gone, and is used again
-    for (int i = 0; i < 3; ++i) other->HitParticles(hit);
+    for (int i = 0; i < 3; ++i) other->body->ShowHitParticles(hit);
     EXPECT_TRUE(bleeds());
-    longjaw->ReleasePooledObjects();
+    longjaw->body->ReleasePooledObjects();
     EXPECT_TRUE(bleeds());
-    other->ReleasePooledObjects();
+    other->body->ReleasePooledObjects();
     EXPECT_FALSE(bleeds());
 }
 
@@ -95,7 +95,6 @@ children:
         const Ref<NavPointRoute> route = Copy(global<Scenes>().FindTemplate("Way"))->Get<NavPointRoute>();
         route->PrepareRoute();
         longjaw->UpdateStats(14, false, route, 0, 0, 0, comesInWave);
-        longjaw->OnCreated();
         longjaw->ReInitialize();
         longjaw->StartLogic();
         longjaw->StartAlertRoute();

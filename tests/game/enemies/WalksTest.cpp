@@ -4,7 +4,9 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/WantedMission.h"
 #include "game/enemies/AlertManager.h"
+#include "game/enemies/EnemyProperties.h"
 #include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
@@ -62,7 +64,7 @@ protected:
         const auto pools = MissionEnemyBundles::Instance();
         pools->Start(pools->LoadMissionEnemyBundles(mission));
         Frames(12, 0.02);
-        SpawnController::Instance()->PrepareMissionSpawners(mission);
+        MissionSpawner::Instance()->PrepareSpawner(mission);
         Level::Current()->play->StartGame();
     }
 
@@ -108,7 +110,7 @@ TEST_P(WalksTest, NobodySinksFloatsOrGoesThroughThings) {
                 if (moment == 70) AlertManager::Instance()->Alert();
                 Frames(12, 1 / 40.0);
                 for (const Animal& animal : FindAll<NavPointEnemyController>()) {
-                    if (!animal->IsVisible()) animal->BecameVisible();
+                    if (!animal->body->IsVisible()) animal->body->BecameVisible();
                     if (animal->IsDead()) continue;
                     Count& count = counts[animal->GetEnemyID()];
                     const float height = animal->isUnderwater ? 0 : Height(animal);

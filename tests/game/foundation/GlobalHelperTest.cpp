@@ -2,8 +2,10 @@
 #include "EngineTest.h"
 
 #include "engine/program/Device.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
+#include "game/economy/Deal.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/WrittenDate.h"
 
@@ -40,7 +42,7 @@ TEST_F(GlobalHelperTest, PlacesAsTexts) {
                                       {22, "22nd"},
                                       {112, "112th"},
                                       {121, "121st"}})
-        EXPECT_EQ(GlobalHelper::ToOrdinal(place), text);
+        EXPECT_EQ(ToOrdinal(place), text);
 }
 
 TEST_F(GlobalHelperTest, TimesAndAmountsAsTexts) {
@@ -56,39 +58,39 @@ TEST_F(GlobalHelperTest, TimesAndAmountsAsTexts) {
              Case{3725, "1 h 2 m 5 s", "1 h 2 m", "01:02:05"},
              Case{86400, "1 d 0 h", "1 d 0 h", "24:00:00"},
          }) {
-        EXPECT_EQ(GlobalHelper::FormatTime(given.seconds), given.time);
-        EXPECT_EQ(GlobalHelper::ShortFormatTime(given.seconds), given.shortTime);
-        EXPECT_EQ(GlobalHelper::FormatSeconds(given.seconds), given.clock);
+        EXPECT_EQ(FormatTime(given.seconds), given.time);
+        EXPECT_EQ(ShortFormatTime(given.seconds), given.shortTime);
+        EXPECT_EQ(FormatSeconds(given.seconds), given.clock);
     }
-    EXPECT_EQ(GlobalHelper::FormatLength(7500), "2\u00A0h 5\u00A0m");
+    EXPECT_EQ(FormatLength(7500), "2\u00A0h 5\u00A0m");
     StringManager::SwitchTo(TranslationLanguage::jp);
-    EXPECT_EQ(GlobalHelper::FormatLength(7500), "2時間5分");
+    EXPECT_EQ(FormatLength(7500), "2時間5分");
     StringManager::SwitchTo(TranslationLanguage::ko);
-    EXPECT_EQ(GlobalHelper::FormatLength(7500), "2시간 5분");
+    EXPECT_EQ(FormatLength(7500), "2시간 5분");
     StringManager::SwitchTo(TranslationLanguage::en);
-    EXPECT_EQ(GlobalHelper::ToStringCurrency(1250000), "1\u00A0250\u00A0000");
-    EXPECT_EQ(GlobalHelper::ToStringCurrency(-999), "-999");
-    EXPECT_EQ(GlobalHelper::ToStringCurrency(-1000), "-1\u00A0000");
+    EXPECT_EQ(ToStringCurrency(1250000), "1\u00A0250\u00A0000");
+    EXPECT_EQ(ToStringCurrency(-999), "-999");
+    EXPECT_EQ(ToStringCurrency(-1000), "-1\u00A0000");
 }
 
 TEST_F(GlobalHelperTest, TheServersClockRunsOnWhateverTheDevicesSays) {
-    EXPECT_EQ(PlayFabConnection::ServerTime(), Date::Now()) << "until there is an answer";
+    EXPECT_EQ(ServerTime(), Date::Now()) << "until there is an answer";
     const Date answer = Date::Of(2030, 12, 31, 23, 59, 50);
-    PlayFabConnection::SetServerTime(answer);
-    EXPECT_EQ(PlayFabConnection::GetResetDate(1), Date::Of(2031, 1, 1));
+    SetServerTime(answer);
+    EXPECT_EQ(GetResetDate(1), Date::Of(2031, 1, 1));
     Frames(20, 1);
-    EXPECT_NEAR(PlayFabConnection::ServerTime() - answer, 20, 0.001);
-    EXPECT_EQ(PlayFabConnection::GetResetDate(1), Date::Of(2031, 1, 2));
+    EXPECT_NEAR(ServerTime() - answer, 20, 0.001);
+    EXPECT_EQ(GetResetDate(1), Date::Of(2031, 1, 2));
     EXPECT_EQ(GlobalHelper::GetSecondsBetweenDates(Date(), answer), std::numeric_limits<int>::max());
 }
 
 TEST_F(GlobalHelperTest, SkippingAWaitCostsLessTheNearerItsEnd) {
-    const int hour = GlobalHelper::GetSkipCost(3600);
-    EXPECT_GT(hour, GlobalHelper::GetSkipCost(600));
-    EXPECT_EQ(GlobalHelper::GetSkipCost(3600, hour - 1), hour - 1);
-    EXPECT_EQ(GlobalHelper::GetSkipCost(3600, 0), 0);
-    EXPECT_EQ(GlobalHelper::GetSkipCost(-50), GlobalHelper::GetSkipCost(0)) << "it is due already";
-    EXPECT_EQ(GlobalHelper::GetSkipCost(0), 1);
+    const int hour = GetSkipCost(3600);
+    EXPECT_GT(hour, GetSkipCost(600));
+    EXPECT_EQ(GetSkipCost(3600, hour - 1), hour - 1);
+    EXPECT_EQ(GetSkipCost(3600, 0), 0);
+    EXPECT_EQ(GetSkipCost(-50), GetSkipCost(0)) << "it is due already";
+    EXPECT_EQ(GetSkipCost(0), 1);
 }
 
 }

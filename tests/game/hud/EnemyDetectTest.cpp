@@ -32,7 +32,7 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
     Frames(20, 0.02);
     EXPECT_EQ(TakeNotes(), "found");
     EXPECT_TRUE(panel->IsActive());
-    EXPECT_TRUE(enemy->properties->IsDetected());
+    EXPECT_TRUE(enemy->body->IsDetected());
 
     AimAt({0, 30, 40});
     Frames(15, 0.02);
@@ -40,7 +40,7 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
     EXPECT_TRUE(panel->IsActive()) << "for 0.4 s";
     Frames(10, 0.02);
     EXPECT_FALSE(panel->IsActive());
-    EXPECT_FALSE(enemy->properties->IsDetected());
+    EXPECT_FALSE(enemy->body->IsDetected());
 
     AimAt(enemy->dinoCenter->Position());
     Frames(2, 0.02);

@@ -13,6 +13,8 @@ namespace {
 
 using SignsTest = HuntTest;
 
+void SetOff(NavPointEnemyController& animal) { global<NavPointEnemyController::Events>().setsOff.Raise(animal); }
+
 TEST_F(SignsTest, ALivingAnimalsBarIsNeverEmpty) {
     const Ref<Object> object = Copy(global<Scenes>().FindTemplate("enemies/HealthBar"));
     object->SetActive(true);
@@ -60,13 +62,13 @@ TEST_F(SignsTest, ATargetBehindThePlayerIsPointedAtWhereItComesIntoView) {
 TEST_F(SignsTest, WhoStandsJustBelowThePictureHasOneArrow) {
     Mission().targetArrowTime = 600;
     const auto target = Release(3, {0, 0, 40});
-    target->SetupPointingArrow();
+    SetOff(*target);
     Frames(2, 0.02);
-    const float arrow = target->arrowPointer->Owner().Position().y;
+    const float arrow = ArrowPointer::Of(*target)->Owner().Position().y;
     for (const auto& [above, hasEdgeArrow] : {std::pair{15.0f, true}, {5.5f, false}}) {  // half the picture: 7 m
         AimAt({0, arrow + above, 40});
         Frames(15, 0.02);
-        EXPECT_TRUE(target->arrowPointer->IsShown());
+        EXPECT_TRUE(ArrowPointer::Of(*target)->IsShown());
         const Ref<Object> atEdge = FindObject("Edge1");
         EXPECT_EQ(atEdge && atEdge->IsActive(), hasEdgeArrow) << above;
     }
@@ -145,10 +147,10 @@ TEST_F(SignsTest, TheArrowStaysOverWhoComesForThePlayer) {
     Mission().targetArrowTime = 1;
     for (const bool isAlerted : {false, true}) {
         const auto enemy = Release(3, {0, 0, 60});
-        enemy->SetupPointingArrow();
+        SetOff(*enemy);
         enemy->SetAlerted(isAlerted);
         Frames(150, 1.0 / 60);
-        EXPECT_EQ(enemy->arrowPointer->Owner().Get<SpriteRenderer>()->IsEnabled(), isAlerted);
+        EXPECT_EQ(ArrowPointer::Of(*enemy)->Owner().Get<SpriteRenderer>()->IsEnabled(), isAlerted);
     }
 }
 
@@ -156,11 +158,11 @@ TEST_F(SignsTest, RedPointsAtWhoComesForThePlayer) {
     Mission().targetArrowTime = 60;
     for (const auto& [isAlerted, colour] : {std::pair{false, "accent"}, {true, "alarm"}}) {
         const auto enemy = Release(3, {5, 0, -60});
-        enemy->SetupPointingArrow();
+        SetOff(*enemy);
         enemy->SetAlerted(isAlerted);
         Frames(15, 0.02);
         EXPECT_EQ(FindObject("Edge1")->Get<Image>()->colour.g, NamedColour(colour).g);
-        EXPECT_EQ(enemy->arrowPointer->Owner().Get<SpriteRenderer>()->colour.g, NamedColour(colour).g);
+        EXPECT_EQ(ArrowPointer::Of(*enemy)->Owner().Get<SpriteRenderer>()->colour.g, NamedColour(colour).g);
         enemy->Owner().Destroy();
         Frames(1);
     }
@@ -186,7 +188,7 @@ TEST_F(SignsTest, EachArrowLeadsToItsAttacker) {
         const auto enemy = Release(3, {});
         const Vec3 place{attacker.at.x * high * half.x / half.y, 1.7f + attacker.at.y * high, distance};
         enemy->Owner().SetPosition(place - enemy->dinoCenter->Position());
-        enemy->SetupPointingArrow();
+        SetOff(*enemy);
         enemy->SetAlerted(true);
         Frames(15, 0.02);
         const Ref<Object> sign = FindObject("Edge1");
@@ -208,8 +210,8 @@ TEST_F(SignsTest, EveryKindThatCountsHasAnArrow) {
     Mission().spawns.singleSpawn[0].enemies.push_back({.enemyID = 5});
     for (const int id : {3, 5}) {
         const auto enemy = Release(id, {0, 0, 60});
-        enemy->SetupPointingArrow();
-        EXPECT_TRUE(enemy->arrowPointer && enemy->arrowPointer->Owner().IsActive()) << id;
+        SetOff(*enemy);
+        EXPECT_TRUE(ArrowPointer::Of(*enemy) && ArrowPointer::Of(*enemy)->Owner().IsActive()) << id;
     }
 }
 

@@ -175,10 +175,10 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
 TEST_F(LevelSoundsTest, WhoIsAlarmedHasAnotherRoar) {
     const Ref<NavPointEnemyController> animal = ReleaseInHarbour();
     const auto alarm = animal->Owner().FindChild("Sounds/AlarmSound")->Get<SoundSource>();
-    animal->enemySounds->PlayRandomRoarSound();
+    animal->voice->PlayRandomRoarSound();
     EXPECT_FALSE(alarm->IsPlaying());
     animal->SetAlerted(true);
-    animal->enemySounds->PlayRandomRoarSound();
+    animal->voice->PlayRandomRoarSound();
     EXPECT_TRUE(alarm->IsPlaying());
 }
 
@@ -188,11 +188,11 @@ TEST_F(LevelSoundsTest, WhatACloseFightCutsOffIsHeardAgainAfterItUnlessTheAnimal
         const auto voice = animal->Owner().FindChild("Sounds/HitSound")->Get<SoundSource>();
         voice->Owner().Get<SoundMultiPlayer>()->Play();
         EXPECT_TRUE(voice->IsPlaying());
-        global<QTEManager::Events>().onQTEStarted.Raise();
+        Phase::Enter(LevelPhase::CloseFight);
         EXPECT_FALSE(voice->IsPlaying());
         if (hasFallen) animal->ApplyDamage(1e6f, HitBoxType::BodyShot, 0);
         voice->Stop();
-        global<QTEManager::Events>().onQTEEnded.Raise();
+        Phase::Enter(LevelPhase::Hunt);
         EXPECT_EQ(voice->IsPlaying(), !hasFallen);
     }
 }

@@ -2,14 +2,17 @@
 #include "../player/PlayerTest.h"
 #include "game/Reach.h"
 #include "game/ads/AdManager.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/ShopController.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Phase.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/MenuActions.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PlayerItems.h"
 #include "game/services/VantorRater.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/ui/PopupManager.h"
@@ -124,9 +127,9 @@ TEST_F(MenuControlTest, WhatLiesBehindDecidesWhereItOpens) {
 
 TEST_F(MenuControlTest, DaysPlayedInARowCountOnce) {
     const auto playOn = [](const char* date) {
-        PlayFabConnection::SetServerTime(*Date::Parse(date));
+        SetServerTime(*Date::Parse(date));
         MenuActions::ReportPlayInRow();
-        return PlayerData::GetAchievementProgress("play_row");
+        return PlayerGoals::GetAchievementProgress("play_row");
     };
     EXPECT_EQ(playOn("03/01/2026 23:50:00"), 1);
     EXPECT_EQ(playOn("03/02/2026 00:10:00"), 2);
@@ -141,12 +144,12 @@ TEST_F(MenuControlTest, TheTopBarPaysDiamondsForAVideoThatWasWatchedToItsEnd) {
     WriteFile("scenes/Bar", "name: Bar\nfrom: kit/TopBar\n");
     global<Scenes>().Load("Bar");
     Frames(1);
-    const int before = PlayerData::GetDiamonds(), earnedBefore = Prefs().hardEarnedNoAds;
+    const int before = PlayerItems::Get(Constants::DIAMOND_ID), earnedBefore = Prefs().hardEarnedNoAds;
     for (const bool isWatched : {false, true}) {
         global<online::AdNetwork>().draw = [isWatched](bool, const std::string&, const auto& tell) { tell(isWatched); };
         TopBar::Instance()->WatchVideoAd();
         Frames(100);  // it answers, and the next one loads
-        EXPECT_EQ(PlayerData::GetDiamonds(), before + (isWatched ? 5 : 0));
+        EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), before + (isWatched ? 5 : 0));
     }
     EXPECT_EQ(Prefs().hardEarnedOnlyAds, 5);
     EXPECT_EQ(Prefs().hardEarnedNoAds, earnedBefore);
@@ -167,10 +170,10 @@ TEST_F(MenuControlTest, ARewardThatIsDueShowsByItselfOnceTheCalendarHasBegun) {
     EXPECT_EQ(PopupManager::Instance()->Count(), 0);
     DailyManager::CollectDaily();
     for (const int expected : {0, 1}) {
-        const Date now = PlayFabConnection::ServerTime();
+        const Date now = ServerTime();
         StartAgain();
         PassTutorial();
-        PlayFabConnection::SetServerTime(now + expected * Date::oneDay);
+        SetServerTime(now + expected * Date::oneDay);
         DailyManager::Init();
         Open();
         EXPECT_EQ(PopupManager::Instance()->Count(), expected);
@@ -206,7 +209,7 @@ TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
         Prefs().lastDailyRewardTier = 1;
         Prefs().specialOfferPrefs = {.currentOfferType = SpecialOfferPrefs::OfferType::Currency,
                                      .lastTier = Prefs().latestTier};  // so that one of things comes next
-        Prefs().lastDailyDate = PlayFabConnection::ServerTime() - (it.isRewardDue ? Date::oneDay : 0);
+        Prefs().lastDailyDate = ServerTime() - (it.isRewardDue ? Date::oneDay : 0);
         DailyManager::Init();
         global<online::Store>().BeTest("test");
         ShopController::Init();

@@ -10,7 +10,7 @@ using HitsTest = HuntTest;
 
 TEST_F(HitsTest, AnAnimalIsHitWhoseHeadStandsBeforeAWallAndItsOriginBehindIt) {
     const auto enemy = Release(3, {0, 0, -40});
-    const Vec3 head = enemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+    const Vec3 head = enemy->body->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
     const Ref<Object> wall = NewObject("Wall");
     wall->Add<BoxCollider>()->size = {20, 20, 0.1f};
     wall->SetPosition({0, 0, head.z - 0.55f});
@@ -22,9 +22,9 @@ TEST_F(HitsTest, AnAnimalIsHitWhoseHeadStandsBeforeAWallAndItsOriginBehindIt) {
     EXPECT_EQ(hit->drcTag, "HeadShot");
     EXPECT_EQ(hit->drcmObject->enemyController, enemy);
 
-    const auto known = std::exchange(enemy->properties, nullptr);
+    const auto known = std::exchange(enemy->body, nullptr);
     EXPECT_FALSE(DRCS::RayCastAllBody(Ray(), 400)) << "its author forgot them";
-    enemy->properties = known;
+    enemy->body = known;
     wall->SetPosition({0, 0, head.z + 1});
     EXPECT_FALSE(DRCS::RayCastAllBody(Ray(), 400));
 }
@@ -32,7 +32,7 @@ TEST_F(HitsTest, AnAnimalIsHitWhoseHeadStandsBeforeAWallAndItsOriginBehindIt) {
 TEST_F(HitsTest, ALaidDownAnimalStandsAgainWhenItIsTakenFromItsPool) {
     const auto first = Release(3, {0, 0, -40});
     const auto headOf = [](const Ref<NavPointEnemyController>& enemy) {
-        return enemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
+        return enemy->body->GetHitBoxTransform(HitBoxType::HeadShot)->Position();
     };
     const Vec3 head = headOf(first);
     first->enemyAnimator->PlayDeathAnimation(10, false, Point::DeathSide::Both);
@@ -43,14 +43,14 @@ TEST_F(HitsTest, ALaidDownAnimalStandsAgainWhenItIsTakenFromItsPool) {
 
     SpawnController::EnemyDestroyed(*first);
     for (int i = 0; i < 4; ++i) {  // more than wait in the pool
-        MissionEnemyBundles::Instance()->ReturnEnemy(*first);
+        first->ReturnToPool();
         const auto next = Release(3, {0, 0, -40});
         next->ReInitialize();
         Frames(1, 0.02);
         const auto hit = DRCS::RayCastAllBody(Ray(), 400);
         ASSERT_TRUE(hit) << i;
         EXPECT_EQ(hit->drcTag, "HeadShot");
-        MissionEnemyBundles::Instance()->ReturnEnemy(*next);
+        next->ReturnToPool();
         EXPECT_FALSE(DRCS::RayCastAllBody(Ray(), 400));
         SpawnController::EnemyDestroyed(*next);
     }
@@ -72,7 +72,7 @@ TEST_F(HitsTest, SpheresAndBoxesMeetBodiesNotTheAirAroundThem) {
     EXPECT_EQ(count(underTail, true), std::pair(0ul, 0ul));
     const Vec3 skin = met.front().hitPoint;
     EXPECT_EQ(count(skin, true), std::pair(1ul, 1ul));
-    enemy->GetBodyHitBox()->excludeFromSystem = true;
+    enemy->body->GetBodyHitBox()->excludeFromSystem = true;
     EXPECT_EQ(count(skin, true), std::pair(0ul, 0ul));
 }
 

@@ -1,8 +1,8 @@
 #include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
-#include "game/enemies/BulletHelper.h"
 #include "game/enemies/EnemyEventReceiver.h"
 #include "game/foundation/GamePrefabHolder.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
@@ -11,6 +11,7 @@
 #include "game/moments/FilmedBody.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/KillCamSequence.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/GunController.h"
 
@@ -36,7 +37,7 @@ protected:
 
         enemy = Release(3, {0, 0, 60});
         const Vec3 eye = Level::Current()->rifle->GetCamera()->Owner().Position();
-        const Vec3 heart = enemy->properties->GetHitBoxTransform(HitBoxType::HeartShot)->Position();
+        const Vec3 heart = enemy->body->GetHitBoxTransform(HitBoxType::HeartShot)->Position();
         BulletHelper::DetectCollision(eye, Normalized(heart - eye));
     }
     void ExpectPlayGoesOn() const {
@@ -113,7 +114,7 @@ TEST_F(KillCamTest, TheFallingAnimalStaysInThePictureWithItsHead) {
     const Vec2 size = view->Size();
     for (int i = 0; i < 11; ++i) {
         Frames(10, frame);
-        const Vec3 head = view->ToScreen(enemy->properties->GetHitBoxTransform(HitBoxType::HeadShot)->Position());
+        const Vec3 head = view->ToScreen(enemy->body->GetHitBoxTransform(HitBoxType::HeadShot)->Position());
         EXPECT_TRUE(head.z > 0 && head.x > 0 && head.x < size.x && head.y > 0 && head.y < size.y)
             << head.x << " " << head.y << " after " << i;
     }

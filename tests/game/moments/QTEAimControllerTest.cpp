@@ -1,7 +1,7 @@
 #include "game/moments/QTEAimController.h"
 #include "../enemies/HuntTest.h"
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
@@ -29,8 +29,7 @@ protected:
     }
 
     static void ComeBackAfter(double days) {
-        PlayerData::Prefs().timestamp =
-            static_cast<long long>(PlayFabConnection::ServerPlayerTime().seconds - days * Date::oneDay);
+        PlayerData::Prefs().timestamp = static_cast<long long>(ServerPlayerTime().seconds - days * Date::oneDay);
         global<Settings>().SetText("PlayerState", PlayerPrefsController::GetPrefsText());
         global<Global>().prefsLoaded = false;
         PlayerPrefsController::LoadPrefsLate();

@@ -53,8 +53,13 @@ protected:
 
     Ref<NavPointEnemyController> Attacker(Vec3 at) {
         const auto enemy = Release(3, at);
-        enemy->onDeath.Add(nullptr, [] { Note("it dies"); });
+        WhenItDies(enemy, [] { Note("it dies"); });
         return enemy;
+    }
+    static void WhenItDies(const Ref<NavPointEnemyController>& enemy, const std::function<void()>& then) {
+        global<NavPointEnemyController::Events>().hit.Add(enemy, [=](const NavPointEnemyController::Hit& hit) {
+            if (&hit.animal == &*enemy && enemy->IsDead()) then();
+        });
     }
 
     // What is seen after its attack, each as it begins.
@@ -162,7 +167,7 @@ TEST_F(QTEManagerTest, AScopeThatWasJustOpeningIsPutDown) {
 
 TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     const auto first = Attacker({0, 0, 12}), second = Attacker({3, 0, 12});
-    first->onDeath.Add(nullptr, [&] { Note("the first"); });
+    WhenItDies(first, [] { Note("the first"); });
     EXPECT_EQ(Fight(first, 0.5, false), "it attacks");
     EXPECT_EQ(Fight(second, 13, true), "beside the rifle ring button it dies the first "
                                        "ring button it dies time runs his own eyes play goes on");
@@ -176,7 +181,7 @@ TEST_F(QTEManagerTest, WhoIsNearestComesNext) {
         const Vec3 way = Normalized(hunter.Owner().Position());
         hunter.Owner().SetPosition(way * (hunter.qteDistance + seconds * hunter.GetSpeed()));
     };
-    first->onDeath.Add(nullptr, [&] {
+    WhenItDies(first, [&] {
         arrivesIn(*later, 0.4f);
         arrivesIn(*soon, 0.2f);
     });
@@ -191,7 +196,7 @@ TEST_F(QTEManagerTest, TheLastBadgeEndsTheRunThoughAnotherWaits) {
     const auto progress = NewObject("Progress")->Add<MissionProgressController>();
     progress->targetsToKill = 1000;
     const auto first = Attacker({0, 0, 12}), second = Attacker({3, 0, 12});
-    first->onDeath.Add(nullptr, [&] { progress->AddShotBonus(HitBoxType::HeartShot, 100, true); });
+    WhenItDies(first, [&] { progress->AddShotBonus(HitBoxType::HeartShot, 100, true); });
     Fight(first, 0.5, false);
     Fight(second, 9, true);
     EXPECT_TRUE(first->IsDead());
@@ -245,7 +250,7 @@ TEST_F(QTEManagerTest, ABeatenOnesHeadLiesOnRisingGround) {
     hill->layer = 17;
     hill->SetPosition({head->Position().x, top - 0.5f, head->Position().z});
     hill->Add<BoxCollider>()->size = {1, 1, 1};
-    enemy->BecameVisible();
+    enemy->body->BecameVisible();
     Frames(3, frame);
     EXPECT_GE(head->Position().y, top);
 }

@@ -6,6 +6,7 @@
 #include "game/economy/DailyManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/armory/WeaponUpgradesPane.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/services/AppStateEventDispatcher.h"
 
 namespace tests {
@@ -62,11 +63,11 @@ TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
     running->TellFocus(false);
     EXPECT_EQ(Scheduled(), "") << "not before the lesson is over";
     PassTutorial();
-    OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3);
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 3);
+    OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 3);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 3);
     rifle.StartImport(UpgradableParts::Magazine, 3600);
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 4);
-    PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 4)->StartLevelImport(3600);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 4);
+    PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 4)->StartLevelImport(3600);
     running->TellFocus(false);
     EXPECT_NE(Scheduled().find("104 1305 "), std::string::npos) << "rifles before parts: " << Scheduled();
     EXPECT_NE(Scheduled().find(" 21 "), std::string::npos) << Scheduled();
@@ -86,7 +87,7 @@ TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
 TEST_F(NotificationsTest, APressShowsTheDeliveredRifleAlsoWhereTheArmoryShowsAnother) {
     StartAreas(*running);
     PassTutorial();
-    for (const int rifle : {2, 3}) PlayerData::BuyWeapon(WeaponType::SniperRifle, rifle);
+    for (const int rifle : {2, 3}) PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, rifle);
     Notifications::Init();
     global<Scenes>().Load("MenuCanvas");
     Frames(10);

@@ -7,6 +7,8 @@
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
 #include "game/foundation/Constants.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/ShopTimers.h"
 #include "game/player/UpgradeTimer.h"
 
@@ -22,7 +24,7 @@ protected:
         setup.utc = global<Clock>().utc + seconds;
         StartAgain();
     }
-    static OwnedGunData& Rifle() { return *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2); }
+    static OwnedGunData& Rifle() { return *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 2); }
     static bool Runs(UpgradableParts part) {
         return GameTimers::Find<UpgradeTimer>(WeaponType::SniperRifle, 2, part) != nullptr;
     }
@@ -63,7 +65,7 @@ TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
     Rifle().StartImport(UpgradableParts::Scope, 300);
     DailyManager::CollectDaily();
     global<EnergyManager>().Init();
-    PlayerData::SetEnergy(3);
+    PlayerItems::Set(Constants::ENERGY_ID, 3);
     StartAgainAfter(-365 * Date::oneDay);
     global<EnergyManager>().Init();
     EXPECT_NEAR(Rifle().scopeUpgradeLvl.SecondsToImport(), 300, 10);
@@ -72,23 +74,23 @@ TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
     global<EnergyManager>().Init();
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 6);
     EXPECT_TRUE(DailyManager::CanCollectDaily());
-    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
 }
 
 TEST_F(ItemTimersTest, EnergyThatWasFullInAChosenProgressBeginsItsWaitAnew) {
     global<EnergyManager>().Init();
-    PlayerData::SetEnergy(0);
+    PlayerItems::Set(Constants::ENERGY_ID, 0);
     auto chosen = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
-    chosen->SetItem(Constants::ENERGY_ID, Global::MaximumEnergy());
+    chosen->SetItem(Constants::ENERGY_ID, PlayerItems::GetMost(Constants::ENERGY_ID));
     PlayerPrefsController::UsePrefs(std::move(chosen));
     Frames(ModificatorsManager::GetInt("EnergyRefillTime") * 2, 1);
-    PlayerData::SetEnergy(3);
-    EXPECT_EQ(PlayerData::GetEnergy(), 3);
+    PlayerItems::Set(Constants::ENERGY_ID, 3);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 3);
 }
 
 TEST_F(ItemTimersTest, AWeaponLevelOpensASlotUpToTheLast) {
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
     EXPECT_EQ(Rifle().weaponLevel, 1) << "bought once";
     Rifle().StartLevelImport(100);
     GameTimers::Find<WeaponLevelTimer>(WeaponType::SniperRifle, 2)->onTimerEnded.Add(nullptr, [](WeaponType, int) {
@@ -117,7 +119,7 @@ TEST_F(ItemTimersTest, DamagedDeliveriesAreDueAtOnce) {
 TEST_F(ItemTimersTest, ATemporaryPerkIsUsedUpAndLeavesItsSlot) {
     const int perk = 3;
     const int duration = TemporaryPerkContentData::Get(perk)->TemporaryDuration;
-    PlayerData::AddTemporaryPerk(perk, 2);
+    PlayerData::Prefs().itemsBackPack.AddTemporaryPerk(perk, 2);
     PerkSlotPrefs& slot = Prefs().characterPrefs.GetPerkSlotPrefs(1);
     slot.EquipPerk(Prefs().itemsBackPack.perks[0]);
     EXPECT_TRUE(slot.IsEmpty()) << "the slot is locked";

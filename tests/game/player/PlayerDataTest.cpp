@@ -5,8 +5,9 @@
 #include "game/level/GameMissionData.h"
 
 #include "engine/core/Base64.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/AchievementData.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/DailyMissionData.h"
@@ -16,6 +17,11 @@
 #include "game/foundation/Constants.h"
 #include "game/foundation/TimeManager.h"
 #include "game/player/ExperienceHelper.h"
+#include "game/player/Period.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerProgress.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PlaytimeTimer.h"
 
 #include <limits>
@@ -28,91 +34,90 @@ protected:
 };
 
 TEST_F(PlayerDataTest, AmountsNeverRunOver) {
-    PlayerData::SetGold(most - 5);
-    PlayerData::AddGold(100);
-    EXPECT_EQ(PlayerData::GetGold(), most);
+    PlayerItems::Set(Constants::GOLD_ID, most - 5);
+    PlayerItems::Add(Constants::GOLD_ID, 100);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), most);
     EXPECT_EQ(Prefs().totalGoldGained, 100);
-    PlayerData::AddItem(-4, 10);
-    PlayerData::SetItem(-1, 10);
-    PlayerData::AddItem(30, most);
-    PlayerData::AddItem(30, most);
-    EXPECT_EQ(PlayerData::GetItem(30), most);
-    EXPECT_EQ(PlayerData::GetItem(500), 0);
-    PlayerData::SetEnergy(1'000'000);
-    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
-    PlayerData::AddItem(Constants::ENERGY_ID, -most);
-    EXPECT_EQ(PlayerData::GetEnergy(), 0);
+    PlayerItems::Add(-4, 10);
+    PlayerItems::Set(-1, 10);
+    PlayerItems::Add(30, most);
+    PlayerItems::Add(30, most);
+    EXPECT_EQ(PlayerItems::Get(30), most);
+    EXPECT_EQ(PlayerItems::Get(500), 0);
+    PlayerItems::Set(Constants::ENERGY_ID, 1'000'000);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
+    PlayerItems::Spend(Constants::ENERGY_ID, most);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 0);
 }
 
 TEST_F(PlayerDataTest, EachItemKeepsItsRulesWhicheverWayItComes) {
-    auto& player = global<PlayerData>();
-    player.softChanged.Add(nullptr, [] { Note("gold"); });
-    player.hardChanged.Add(nullptr, [] { Note("diamonds"); });
-    player.onEnergyChanged.Add(nullptr, [] { Note("energy"); });
-    PlayerData::SetGold(100, false);
-    PlayerData::AddItem(Constants::GOLD_ID, 50);
-    PlayerData::SpendGold(-30);
-    PlayerData::AddRewardWithoutAnim(Constants::GOLD_ID, -20);
-    PlayerData::AddRewardWithoutAnim(Constants::DIAMOND_ID, 5);
-    PlayerData::AddRewardWithoutAnim(Constants::ENERGY_ID, 1);
+    PlayerItems::Set(Constants::GOLD_ID, 100);
+    PlayerItems::Changed(Constants::GOLD_ID).Add(nullptr, [] { Note("gold"); });
+    PlayerItems::Changed(Constants::DIAMOND_ID).Add(nullptr, [] { Note("diamonds"); });
+    PlayerItems::Changed(Constants::ENERGY_ID).Add(nullptr, [] { Note("energy"); });
+    PlayerItems::Add(Constants::GOLD_ID, 50);
+    PlayerItems::Spend(Constants::GOLD_ID, 30);
+    PlayerItems::Spend(Constants::GOLD_ID, 20, Told::Later);
+    PlayerItems::Add(Constants::DIAMOND_ID, 5, Told::Later);
+    PlayerItems::Add(Constants::ENERGY_ID, 1, Told::Later);
     EXPECT_EQ(TakeNotes(), "gold gold energy");
-    EXPECT_EQ(PlayerData::GetGold(), 100);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 100);
 
-    PlayerData::AddItem(Constants::RARE_LOOT_BOX, 2);
-    EXPECT_EQ(PlayerData::GetItem(Constants::RARE_LOOT_BOX), 0);
+    PlayerItems::Add(Constants::RARE_LOOT_BOX, 2);
+    EXPECT_EQ(PlayerItems::Get(Constants::RARE_LOOT_BOX), 0);
     EXPECT_EQ(Prefs().itemsBackPack.GetBackpackLootbox(33), 2);
-    PlayerData::AddBlueprints(WeaponType::Shotgun, 9);
-    PlayerData::UseBlueprints(WeaponType::Shotgun, 4);
-    EXPECT_EQ(PlayerData::GetItem(Constants::SHOTGUN_RIFLE_BLUEPRINT), 5);
+    PlayerItems::Add(BlueprintsOf(WeaponType::Shotgun), 9);
+    PlayerItems::Spend(BlueprintsOf(WeaponType::Shotgun), 4);
+    EXPECT_EQ(PlayerItems::Get(Constants::SHOTGUN_RIFLE_BLUEPRINT), 5);
 }
 
 TEST_F(PlayerDataTest, AnEquippedWeaponCountsItsPartsAndAddons) {
     Reach(LevelPhase::Menu);
     const Gun& gun = *GameDataHolder::GetGun(WeaponType::SniperRifle, 2);
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 2);
-    OwnedGunData& owned = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
-    PlayerData::EquipWeapon(WeaponType::SniperRifle, &owned);
-    EXPECT_EQ(global<PlayerData>().equippedGun->gunStats.damage, gun.damage);
-    EXPECT_GT(global<PlayerData>().equippedGun->scopeID, 0) << "the scope of the first level";
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
+    OwnedGunData& owned = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
+    PlayerWeapons::EquipWeapon(WeaponType::SniperRifle, 2);
+    EXPECT_EQ(EquippedGun::Get()->gunStats.damage, gun.damage);
+    EXPECT_GT(EquippedGun::Get()->scopeID, 0) << "the scope of the first level";
 
     owned.UpgradePart(UpgradableParts::Ammo);
-    const float withPart = global<PlayerData>().equippedGun->gunStats.damage;
+    const float withPart = EquippedGun::Get()->gunStats.damage;
     EXPECT_GT(withPart, gun.damage);
     const AddonContentData& addon = *AddonContentData::Get(4);
     ASSERT_EQ(addon.addonType, AddonType::DamageMod);
-    PlayerData::AddAddon(4, 2);
-    PlayerData::PutAddonInSlot(WeaponType::SniperRifle, 2, 0, 4);
-    PlayerData::PutAddonInSlot(WeaponType::SniperRifle, 2, 1, 4);  // that slot is not open yet
+    PlayerData::Prefs().itemsBackPack.AddAddon(4, 2);
+    PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 2)->PutAddonInSlot(0, 4);
+    PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 2)->PutAddonInSlot(1, 4);  // that slot is not open yet
     EXPECT_EQ(Prefs().itemsBackPack.ownedAddons.size(), 1u);
-    EXPECT_FLOAT_EQ(global<PlayerData>().equippedGun->gunStats.damage, withPart + gun.damage * addon.dmgMod / 100);
-    PlayerData::RemoveAddonFromSlot(WeaponType::SniperRifle, 2, 0);
+    EXPECT_FLOAT_EQ(EquippedGun::Get()->gunStats.damage, withPart + gun.damage * addon.dmgMod / 100);
+    PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 2)->RemoveAddonFromSlot(0);
     EXPECT_EQ(Prefs().itemsBackPack.ownedAddons.size(), 2u);
-    EXPECT_EQ(global<PlayerData>().equippedGun->gunStats.damage, withPart);
+    EXPECT_EQ(EquippedGun::Get()->gunStats.damage, withPart);
 
     owned.MaxGun();
-    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
-    const WeaponStats& maxed = *global<PlayerData>().equippedGun;
+    EquippedGun::TakeBack();
+    const WeaponStats& maxed = *EquippedGun::Get();
     EXPECT_NEAR(maxed.gunStats.damage, gun.maxedDamage, 1);
     EXPECT_EQ(maxed.gunStats.GetPvPDamageString(), maxed.GetPvPMaxDamageString());
 }
 
 TEST_F(PlayerDataTest, TheSixthBossOpensTheNextTier) {
-    PlayerData::AddLastBossUnlocked(1, 4);
+    PlayerProgress::AddLastBossUnlocked(1, 4);
     EXPECT_EQ(Prefs().latestTier, 1);
-    PlayerData::AddLastBossUnlocked(1, 7);
-    PlayerData::AddLastBossUnlocked(1, 7);
-    EXPECT_TRUE(PlayerData::GetTierProgress(2).unlocked);
+    PlayerProgress::AddLastBossUnlocked(1, 7);
+    PlayerProgress::AddLastBossUnlocked(1, 7);
+    EXPECT_TRUE(PlayerProgress::GetTierProgress(2).unlocked);
     EXPECT_EQ(Prefs().latestTier, 2);
     EXPECT_TRUE(TutorialManager::HasCompleted(TutorialCompleteEvent::UnlockedNewMap));
-    PlayerData::AddLastBossUnlocked(5, 7);
+    PlayerProgress::AddLastBossUnlocked(5, 7);
     EXPECT_EQ(Prefs().latestTier, 2);
 
-    EXPECT_EQ(PlayerData::GetLastMissionsCompletedGlobal(), -1);
+    EXPECT_EQ(PlayerProgress::GetLastMissionsCompletedGlobal(), -1);
     PassTutorial();
-    EXPECT_EQ(PlayerData::GetLastMissionsCompletedGlobal(), -1);
-    PlayerData::AddMissionProgress(1, 31);
-    PlayerData::AddMissionProgress(2, 4);
-    EXPECT_EQ(PlayerData::GetLastMissionsCompletedGlobal(), 33);
+    EXPECT_EQ(PlayerProgress::GetLastMissionsCompletedGlobal(), -1);
+    PlayerProgress::AddMissionProgress(1, 31);
+    PlayerProgress::AddMissionProgress(2, 4);
+    EXPECT_EQ(PlayerProgress::GetLastMissionsCompletedGlobal(), 33);
 }
 
 TEST_F(PlayerDataTest, WantedMissionsAllComeBeforeOneComesAgain) {
@@ -138,75 +143,75 @@ TEST_F(PlayerDataTest, WantedMissionsAllComeBeforeOneComesAgain) {
 }
 
 TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {
-    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 30);
-    PlayerData::ReportDailyMissionCompleted(DailyMissionData::Kill);
-    PlayerData::ReportDailyMissionCompleted(DailyMissionData::Kill);
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::AllOthers).progress, 1);
-    PlayerData::SetDailyMissionClaimed(DailyMissionData::Kill);
-    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 5);
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress, 30);
-    PlayerData::ResetDailyMission();
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress, 0);
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::Kill, 30);
+    PlayerGoals::ReportDailyMissionCompleted(DailyMissionData::Kill);
+    PlayerGoals::ReportDailyMissionCompleted(DailyMissionData::Kill);
+    EXPECT_EQ(PlayerGoals::GetDailyMissionProgress(DailyMissionData::AllOthers).progress, 1);
+    PlayerGoals::SetDailyMissionClaimed(DailyMissionData::Kill);
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::Kill, 5);
+    EXPECT_EQ(PlayerGoals::GetDailyMissionProgress(DailyMissionData::Kill).progress, 30);
+    PlayerGoals::ResetDailyMission();
+    EXPECT_EQ(PlayerGoals::GetDailyMissionProgress(DailyMissionData::Kill).progress, 0);
 }
 
 TEST_F(PlayerDataTest, ANewDayRenewsAllThatIsCountedByDays) {
     const auto play = [] {
-        PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 30);
-        PlayerData::SurvivalPlayed(1);
+        PlayerGoals::AddDailyMissionProgress(DailyMissionData::Kill, 30);
+        PlayerProgress::SurvivalPlayed(1);
         Prefs().dailyHuntCompleted = true;
     };
     const auto isRenewed = [] {
-        return std::array{PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress == 0,
-                          PlayerData::GetTierProgress(1).survivalTimesPlayed == 0, !Prefs().dailyHuntCompleted};
+        return std::array{PlayerGoals::GetDailyMissionProgress(DailyMissionData::Kill).progress == 0,
+                          PlayerProgress::GetTierProgress(1).survivalTimesPlayed == 0, !Prefs().dailyHuntCompleted};
     };
-    PlayerData::RenewDay();
+    RenewDay();
     play();
-    PlayerData::RenewDay();
+    RenewDay();
     EXPECT_EQ(isRenewed(), (std::array{false, false, false}));
     for (Date* date : {&Prefs().dailyMissionResetDate, &Prefs().survivalResetTime, &Prefs().dailyHuntResetDate})
         *date = Date::Now() + 400 * Date::oneDay;  // the device's clock was wrong
-    PlayerData::RenewDay();
-    PlayFabConnection::SetServerTime(Date::Now() + Date::oneDay);
-    PlayerData::RenewDay();
+    RenewDay();
+    SetServerTime(Date::Now() + Date::oneDay);
+    RenewDay();
     EXPECT_EQ(isRenewed(), (std::array{true, true, true}));
 }
 
 TEST_F(PlayerDataTest, AClockThatStoodInThePastEndsNeitherDayNorWeek) {
     const Date today = Date::Now();
     const auto startAt = [](Date time) {
-        PlayFabConnection::SetServerTime(time);
-        PlayerData::RenewDay();
+        SetServerTime(time);
+        RenewDay();
     };
     startAt(today);
-    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 30);
-    PlayerData::SetItem(Constants::EXTERMINATION_TOKEN_ID, 39);
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::Kill, 30);
+    PlayerItems::Set(Constants::EXTERMINATION_TOKEN_ID, 39);
     startAt(today - 3000 * Date::oneDay);  // an empty battery
     startAt(today);
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress, 30);
-    EXPECT_EQ(PlayerData::GetItem(Constants::EXTERMINATION_TOKEN_ID), 39);
+    EXPECT_EQ(PlayerGoals::GetDailyMissionProgress(DailyMissionData::Kill).progress, 30);
+    EXPECT_EQ(PlayerItems::Get(Constants::EXTERMINATION_TOKEN_ID), 39);
     startAt(today + 7 * Date::oneDay);
-    EXPECT_EQ(PlayerData::GetDailyMissionProgress(DailyMissionData::Kill).progress, 0);
-    EXPECT_EQ(PlayerData::GetItem(Constants::EXTERMINATION_TOKEN_ID), 0);
+    EXPECT_EQ(PlayerGoals::GetDailyMissionProgress(DailyMissionData::Kill).progress, 0);
+    EXPECT_EQ(PlayerItems::Get(Constants::EXTERMINATION_TOKEN_ID), 0);
 }
 
 TEST_F(PlayerDataTest, ABountyIsClaimedLevelByLevel) {
     const auto& [key, bounty] = *global<GameDataHolder>().achievements.begin();
-    EXPECT_FALSE(PlayerData::IsReadyToClaim(key));
-    PlayerData::AddBountyProgress(key, bounty.GetRequiredAmount(0));
-    EXPECT_TRUE(PlayerData::IsReadyToClaim(key));
-    PlayerData::SaveAchievmentClaim(key);
-    EXPECT_FALSE(PlayerData::IsReadyToClaim(key));
-    PlayerData::AddBountyProgress(key, most);
-    while (!PlayerData::IsAchievementMaxed(key)) {
-        ASSERT_TRUE(PlayerData::IsReadyToClaim(key));
-        PlayerData::SaveAchievmentClaim(key);
+    EXPECT_FALSE(PlayerGoals::IsReadyToClaim(key));
+    PlayerGoals::AddBountyProgress(key, bounty.GetRequiredAmount(0));
+    EXPECT_TRUE(PlayerGoals::IsReadyToClaim(key));
+    PlayerGoals::SaveAchievmentClaim(key);
+    EXPECT_FALSE(PlayerGoals::IsReadyToClaim(key));
+    PlayerGoals::AddBountyProgress(key, most);
+    while (!PlayerGoals::IsAchievementMaxed(key)) {
+        ASSERT_TRUE(PlayerGoals::IsReadyToClaim(key));
+        PlayerGoals::SaveAchievmentClaim(key);
     }
-    EXPECT_EQ(PlayerData::GetAchievementLevel(key), bounty.GetMaxLevel());
-    EXPECT_FALSE(PlayerData::IsReadyToClaim(key));
+    EXPECT_EQ(PlayerGoals::GetAchievementLevel(key), bounty.GetMaxLevel());
+    EXPECT_FALSE(PlayerGoals::IsReadyToClaim(key));
 }
 
 TEST_F(PlayerDataTest, PerkCardsOfOneTypeMergeAndTheirSlotFollows) {
-    PlayerData::AddPermamentPerk(16);  // the second type's first level
+    PlayerData::Prefs().itemsBackPack.AddPermanentPerk(16);  // the second type's first level
     OwnedPerk& card = Prefs().itemsBackPack.perks[0];
     PerkSlotPrefs& slot = Prefs().characterPrefs.GetPerkSlotPrefs(0);
     slot.Unlocked = true;
@@ -216,7 +221,7 @@ TEST_F(PlayerDataTest, PerkCardsOfOneTypeMergeAndTheirSlotFollows) {
     for (const int perk : {16, 25, 25}) tried.AddPermanentPerk(perk);
     EXPECT_GT(tried.perks[0].id, 16);
     EXPECT_EQ(slot.perkId, 16) << "what merges in another backpack is not in it";
-    for (int i = 0; i < 5000 && !card.IsMaxed(); ++i) PlayerData::AddPermamentPerk(25);
+    for (int i = 0; i < 5000 && !card.IsMaxed(); ++i) PlayerData::Prefs().itemsBackPack.AddPermanentPerk(25);
     EXPECT_EQ(Prefs().itemsBackPack.perks.size(), 1u);
     EXPECT_EQ(card.id, 30);
     EXPECT_EQ(card.xp, 0);
@@ -227,14 +232,14 @@ TEST_F(PlayerDataTest, PerkCardsOfOneTypeMergeAndTheirSlotFollows) {
 
 TEST_F(PlayerDataTest, TheLastTenResultsAreKept) {
     PassTutorial();
-    for (int i = 0; i < 13; ++i) PlayerData::SaveLastMissionResult(i % 3 == 0);
-    const auto results = global<PlayerData>().lastMissionsSuccessRate;
+    for (int i = 0; i < 13; ++i) PlayerProgress::SaveLastMissionResult(i % 3 == 0);
+    const auto results = global<PlayerProgress>().lastMissionsSuccessRate;
     EXPECT_EQ(results.size(), 10u);
     EXPECT_TRUE(results.front()) << "the fourth";
     const auto load = [this](const std::string& kept) {
         global<Settings>().SetText("LastMissionsSuccessRate", kept);
         StartAgain();
-        return global<PlayerData>().lastMissionsSuccessRate;
+        return global<PlayerProgress>().lastMissionsSuccessRate;
     };
     std::string stream = global<Settings>().GetText("LastMissionsSuccessRate");
     EXPECT_EQ(load(stream), results);

@@ -6,9 +6,14 @@
 #include "engine/core/Describe.h"
 #include "engine/core/SafeFile.h"
 #include "engine/core/Saved.h"
+#include "game/armory/EquippedGun.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameMissionData.h"
 #include "game/pages/Notifications.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerProgress.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/UpgradeTimer.h"
 
 namespace tests {
@@ -17,7 +22,7 @@ namespace {
 
 class GoldAtTheEnd : public Component {
 protected:
-    void Quitting() override { PlayerData::AddGold(7); }
+    void Quitting() override { PlayerItems::Add(Constants::GOLD_ID, 7); }
     DESCRIBED(GoldAtTheEnd)
 };
 DESCRIBE(GoldAtTheEnd, Component) {}
@@ -39,8 +44,8 @@ protected:
 };
 
 TEST_F(PlayerPrefsControllerTest, ANewPlayerStartsWithWhatTheTuningTableGives) {
-    EXPECT_GT(PlayerData::GetGold(), 0);
-    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+    EXPECT_GT(PlayerItems::Get(Constants::GOLD_ID), 0);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
     EXPECT_EQ(Prefs().ownedSniperRifles.size(), 15u);
     EXPECT_EQ(Prefs().ownedShotguns.back().gunID, 10);
     EXPECT_TRUE(Prefs().tierProgress[0].unlocked);
@@ -55,13 +60,13 @@ TEST_F(PlayerPrefsControllerTest, ANewPlayerStartsWithWhatTheTuningTableGives) {
 TEST_F(PlayerPrefsControllerTest, ChangesAreWrittenWithinASecondOrTwoButDuringPlayOnlyByForce) {
     Frames(20);
     const std::string before = SavedText();
-    PlayerData::AddGold(1);
+    PlayerItems::Add(Constants::GOLD_ID, 1);
     Frames(13);
     EXPECT_NE(SavedText(), before);
 
     Reach(LevelPhase::Hunt);
     const std::string atStart = SavedText();
-    PlayerData::AddGold(1);
+    PlayerItems::Add(Constants::GOLD_ID, 1);
     running->TellPause(true);
     Frames(30);
     EXPECT_EQ(SavedText(), atStart) << "half a level is never saved";
@@ -72,7 +77,7 @@ TEST_F(PlayerPrefsControllerTest, ChangesAreWrittenWithinASecondOrTwoButDuringPl
 
     Reach(LevelPhase::Menu);
     const std::string inMenu = SavedText();
-    PlayerData::AddGold(1);
+    PlayerItems::Add(Constants::GOLD_ID, 1);
     running->TellPause(true);
     EXPECT_NE(SavedText(), inMenu) << "the system may end a paused program";
 }
@@ -80,29 +85,30 @@ TEST_F(PlayerPrefsControllerTest, ChangesAreWrittenWithinASecondOrTwoButDuringPl
 TEST_F(PlayerPrefsControllerTest, WhatQuitHandlersChangeIsSavedToo) {
     PassTutorial();
     NewObject("Last")->Add<GoldAtTheEnd>();
-    const int gold = PlayerData::GetGold();
+    const int gold = PlayerItems::Get(Constants::GOLD_ID);
     StartAgain();
-    EXPECT_EQ(PlayerData::GetGold(), gold + 7);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), gold + 7);
 }
 
 TEST_F(PlayerPrefsControllerTest, AfterAStopAtAnyMomentAPurchaseIsWholeOrHasNotHappened) {
     PassTutorial();
-    PlayerData::SetGold(1000);
+    PlayerItems::Set(Constants::GOLD_ID, 1000);
     StartAgain();
     int wholeAtLast = 0;
     for (int operationsLeft = 0; operationsLeft < 14; ++operationsLeft) {
         StopHard(operationsLeft);
         for (int gun = 1; gun < 5; ++gun) {
-            if (PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gun)->IsOwned()) continue;
-            PlayerData::SpendGold(100);
-            PlayerData::BuyWeapon(WeaponType::SniperRifle, gun);
+            if (PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gun)->IsOwned()) continue;
+            PlayerItems::Spend(Constants::GOLD_ID, 100);
+            PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, gun);
             PlayerPrefsController::ForceSavePrefs();
             Frames(1);
             global<Settings>().Finish();
         }
         StartAgain();
         const int owned = int(std::ranges::count_if(Prefs().ownedSniperRifles, &OwnedGunData::IsOwned));
-        EXPECT_EQ(PlayerData::GetGold(), 1000 - 100 * (owned - 1)) << "stopped before operation " << operationsLeft;
+        EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 1000 - 100 * (owned - 1))
+            << "stopped before operation " << operationsLeft;
         EXPECT_GE(owned, wholeAtLast);
         wholeAtLast = owned;
     }
@@ -121,15 +127,15 @@ TEST_F(PlayerPrefsControllerTest, AfterAStopAtAnyMomentABossIsCountedOnce) {
         Frames(1);
         global<Settings>().Finish();
         StartAgain();
-        EXPECT_EQ(PlayerData::GetBossCompleted(), PlayerData::GetAchievementProgress("complete_map_1"))
+        EXPECT_EQ(PlayerProgress::GetBossCompleted(), PlayerGoals::GetAchievementProgress("complete_map_1"))
             << "stopped before operation " << operationsLeft;
     }
-    EXPECT_GT(PlayerData::GetBossCompleted(), 0);
+    EXPECT_GT(PlayerProgress::GetBossCompleted(), 0);
 }
 
 TEST_F(PlayerPrefsControllerTest, WhatThisVersionDoesNotKnowKeepsNobodyFromPlaying) {
     PassTutorial();
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 3);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 3);
     Prefs().equipedWeapons[0] = 16;
     OwnedGunData& later = Prefs().ownedSniperRifles.emplace_back(WeaponType::SniperRifle, 16);
     later.status = ItemStatus::Owned;
@@ -169,7 +175,7 @@ TEST_F(PlayerPrefsControllerTest, AnUnreadableSaveIsKeptAndTheLastGoodOneTakesIt
     };
     PassTutorial();
     Prefs().customPlayfabAccountID = "secret-login";
-    PlayerData::SetGold(4321);
+    PlayerItems::Set(Constants::GOLD_ID, 4321);
     StartAgain();
     StartAgain();  // once read, it is known to be good
     for (const auto damage : damages) {
@@ -177,7 +183,7 @@ TEST_F(PlayerPrefsControllerTest, AnUnreadableSaveIsKeptAndTheLastGoodOneTakesIt
         global<Global>().prefsLoaded = false;  // so that this run writes nothing more
         global<Settings>().SetText("PlayerState", bad);
         StartAgain();
-        EXPECT_EQ(PlayerData::GetGold(), 4321) << bad.substr(0, 40);
+        EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 4321) << bad.substr(0, 40);
         EXPECT_EQ(global<Settings>().GetText("PlayerStateDamaged"), bad);
         EXPECT_FALSE(Faults().empty());
         EXPECT_FALSE(LogHolds("secret-login"));
@@ -207,14 +213,14 @@ TEST_F(PlayerPrefsControllerTest, AnOldDocumentIsMovedAndBroughtToThePresentForm
     StartAgain();
     EXPECT_FALSE(global<Settings>().Has("FullSnapShot"));
     EXPECT_EQ(Prefs().rank, 12);
-    EXPECT_EQ(PlayerData::GetGold(), 700);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 700);
     EXPECT_EQ(Prefs().tierProgress[1].tier, 2);
     EXPECT_EQ(Prefs().survivalTierPoints, (std::array{5, 6, 0, 0, 0}));
     EXPECT_EQ(Prefs().lastDailyDate, Date::Of(2023, 11, 14, 7, 30));
     EXPECT_FALSE(Prefs().lastPlayInRowDate.IsSet()) << "unreadable: as if it were not there";
     EXPECT_EQ(Prefs().itemsBackPack.GetBackpackLootbox(33), 3) << "boxes were items once";
 
-    const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3);
+    const OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 3);
     EXPECT_EQ(rifle.addonSlots.size(), 2u) << "one for each level";
     EXPECT_TRUE(rifle.addonSlots[0].IsEmpty()) << "what earned gold is a perk now";
     ASSERT_EQ(Prefs().itemsBackPack.perks.size(), 2u);
@@ -254,17 +260,17 @@ TEST_F(PlayerPrefsControllerTest, ADamagedTutorialStepNeverRestartsAPlayerWhoHas
         Prefs().tierProgress[0].tierStoryMissionNo = storyMission;
         Prefs().latestTier = latestTier;
         global<TutorialManager>().step.Set(TutorialStep::NotStarted);
-        PlayerData::SetGold(777);
+        PlayerItems::Set(Constants::GOLD_ID, 777);
         StartAgain();
         return global<TutorialManager>().step;
     };
     EXPECT_EQ(startWith(9, 1), TutorialStep::MainTutorialFinished);
-    EXPECT_EQ(PlayerData::GetGold(), 777);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 777);
     EXPECT_EQ(startWith(2, 1), TutorialStep::ShowDailyReward);
-    EXPECT_EQ(PlayerData::GetGold(), 777);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 777);
     Prefs().acceptedPolicy = true;
     EXPECT_EQ(startWith(1, 1), TutorialStep::TutorialStarted);
-    EXPECT_NE(PlayerData::GetGold(), 777) << "the first level begins anew";
+    EXPECT_NE(PlayerItems::Get(Constants::GOLD_ID), 777) << "the first level begins anew";
     EXPECT_TRUE(Prefs().acceptedPolicy) << "what was asked is not asked again";
 }
 
@@ -272,7 +278,7 @@ TEST_F(PlayerPrefsControllerTest, WhoIsPastTheLessonAlwaysHasARifle) {
     PassTutorial();
     PlayerPrefsController::QuickSavePrefs();
     StartAgain();
-    EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 2);
+    EXPECT_EQ(PlayerWeapons::GetEquipedWeapon(WeaponType::SniperRifle), 2);
 }
 
 TEST_F(PlayerPrefsControllerTest, WhoBeginsTheLessonAnewKeepsSettingsAndLoginAndAClearedPlayerNothing) {
@@ -298,7 +304,7 @@ TEST_F(PlayerPrefsControllerTest, AChosenCopyTakesTheStatesPlaceWithItsTimersAnd
     auto copy = PlayerPrefsController::ReadPrefs(Save(*chosen));
     ASSERT_TRUE(copy);
 
-    OwnedGunData& shown = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 1);
+    OwnedGunData& shown = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 1);
     shown.StartLevelImport(60);
     global<PlayerPrefsController::Events>().prefsChanged.Add(nullptr, [] { Note("told"); });
     PlayerPrefsController::UsePrefs(std::move(copy));
@@ -307,7 +313,7 @@ TEST_F(PlayerPrefsControllerTest, AChosenCopyTakesTheStatesPlaceWithItsTimersAnd
     EXPECT_FALSE(GameTimers::Find<WeaponLevelTimer>(WeaponType::SniperRifle, 1));
     EXPECT_TRUE(GameTimers::Find<WeaponLevelTimer>(WeaponType::SniperRifle, 3));
     EXPECT_TRUE(TutorialManager::IsMainDone());
-    EXPECT_TRUE(global<PlayerData>().equippedGun) << "who is past the lesson always has a rifle";
+    EXPECT_TRUE(EquippedGun::Get()) << "who is past the lesson always has a rifle";
     StartAgain();
     EXPECT_EQ(Prefs().rank, 40);
 }

@@ -5,10 +5,10 @@
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/GunPreview.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/HitBoxType.h"
-#include "game/enemies/BulletHelper.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
@@ -19,7 +19,7 @@
 #include "game/level/Level.h"
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/MatchScoreWindow.h"
 #include "game/pvp/MatchSettings.h"
@@ -28,6 +28,7 @@
 #include "game/pvp/PvPPlayer.h"
 #include "game/result/PostGameHero.h"
 #include "game/ui/PopupManager.h"
+#include "game/weapons/BulletHelper.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
@@ -50,7 +51,7 @@ protected:
         GameDataHolder::Init();
         global<Global>().dataLoaded = true;
         const OwnedGunData owned(WeaponType::SniperRifle, 2);
-        global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(owned));
+        EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(owned));
         PvPMultiplayerClient::Instance()->SearchForGame();
         Wait(40, [] { return Phase::Now() == LevelPhase::Match; });
         for (const auto& [id, state] : global<Roster>().players)
@@ -149,7 +150,7 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
 TEST_F(MatchTest, WhoReadsTheBoardAsHeFallsGetsItAnewWithTheWayBackAndItsPrice) {
     const Ref<Object> board = PvPGameController::Current()->board->Owner().FindChild("Window");
     PvPPlayer& player = *PvPPlayer::Local();
-    PlayerData::AddItem(Constants::DIAMOND_ID, 1000);
+    PlayerItems::Add(Constants::DIAMOND_ID, 1000);
     global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "tab"});
     Frames(2, 0.05);
     EXPECT_TRUE(board->IsActive());
@@ -169,7 +170,7 @@ TEST_F(MatchTest, WhoReadsTheBoardAsHeFallsGetsItAnewWithTheWayBackAndItsPrice) 
 }
 
 TEST_F(MatchTest, WithAPadHeAnswersWhetherToLeaveAlsoWhenTheBoardComesBehindTheQuestion) {
-    PlayerData::AddItem(Constants::DIAMOND_ID, 1000);
+    PlayerItems::Add(Constants::DIAMOND_ID, 1000);
     const auto press = [this](const char* button) {
         for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
             global<Input>().Tell({.kind = kind, .name = button});
@@ -328,16 +329,16 @@ TEST_F(MatchTest, WhoGetsAsManyPointsLaterStaysBelow) {
 TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     PvPPlayer& player = *PvPPlayer::Local();
     const auto level = PvPGameController::Current();
-    PlayerData::SetItem(Constants::DIAMOND_ID, 100);
+    PlayerItems::Set(Constants::DIAMOND_ID, 100);
     const int cost = int(global<MatchSettings>().respawnCost);
     level->InstantRespawnPlayer();
-    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100) << "he stands";
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 100) << "he stands";
 
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     Wait(1, [] { return false; });
     level->InstantRespawnPlayer();
     level->InstantRespawnPlayer();
-    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost);
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 100 - cost);
     Wait(1, [&] { return !player.IsDead(); });
     EXPECT_FALSE(player.IsDead());
     const Vec3 place = player.Owner().Position();
@@ -348,14 +349,14 @@ TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     Wait(10, [&] { return player.TimeToRespawn() < 0.9f; });
     ASSERT_TRUE(player.IsDead());
     level->InstantRespawnPlayer();
-    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost) << "for the last second";
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 100 - cost) << "for the last second";
     Wait(2, [&] { return !player.IsDead(); });
 
     global<MatchSettings>().duration -= level->GetTimeLeft() - 4;
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     Wait(1, [] { return false; });
     level->InstantRespawnPlayer();
-    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), 100 - cost) << "the match ends first";
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 100 - cost) << "the match ends first";
 }
 
 // His frames count a tenth of a second at most, the others' time goes on.

@@ -1,6 +1,7 @@
 // What a match must hold against others, who may lie, and who come and go.
 #include "WholeEngine.h"
 #include "engine/text/Paragraph.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
@@ -32,7 +33,7 @@ protected:
         GameDataHolder::Init();
         global<Global>().dataLoaded = true;
         const OwnedGunData owned(WeaponType::SniperRifle, 2);
-        global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(owned));
+        EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(owned));
         service.ownRooms = common;
     }
     void Connect(online::Realtime& other) {

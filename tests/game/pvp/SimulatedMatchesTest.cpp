@@ -6,6 +6,7 @@
 // He comes first too rarely, or last too often: change the seconds of BOTS in tools/content/goods.py.
 #include "WholeEngine.h"
 #include "engine/core/Random.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/PvPLeagueAI.h"
@@ -14,7 +15,6 @@
 #include "game/foundation/Phase.h"
 #include "game/journeys/HuntWords.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/pvp/BotProfile.h"
 #include "game/pvp/GameEvents.h"
@@ -77,8 +77,7 @@ protected:
         const PvPLeagueAI& row = *data.leagueAI.Find(league);
         data.leagueAI[1].spawnChance = row.spawnChance;  // the league of one whom the service doesn't know
         const PvpAIData& like = *data.aiData.Find(row.RandomDifficulty());
-        global<PlayerData>().equippedGun =
-            std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(GetRifle(like)));
+        EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(GetRifle(like)));
         const auto client = PvPMultiplayerClient::Instance();
         const Roster& roster = global<Roster>();
         client->SearchForGame();
@@ -143,8 +142,7 @@ TEST_F(SimulatedMatchesTest, WhoStandsStillInHisFirstMatchHasTimeToLookRound) {
     for (int match = 0; match < matches; ++match) {
         StartGame(match);
         PlayerPrefsController::LoadGameData();
-        global<PlayerData>().equippedGun =
-            std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(OwnedGunData(WeaponType::SniperRifle, 2)));
+        EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(OwnedGunData(WeaponType::SniperRifle, 2)));
         PvPMultiplayerClient::Instance()->SearchForGame();
         Wait(60, [] { return Phase::Now() == LevelPhase::Match; });
         const auto player = PvPPlayer::Local();

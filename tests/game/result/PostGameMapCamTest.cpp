@@ -57,7 +57,6 @@ protected:
         const Ref<NavPointEnemyController> animal = pools->GetEnemy(kind);
         SpawnController::AddTargetEnemy(*animal);
         animal->UpdateStats(kind, false, nullptr, 0, 0, 0, false);
-        animal->OnCreated();
         animal->Owner().SetPosition(PutOnGround({0, 3, 150}));
         Frames(1, 0.02);
         return animal;

@@ -10,7 +10,9 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/result/NormalReward.h"
 #include "game/result/PostGameController.h"
 #include "game/result/TellResult.h"
@@ -44,11 +46,11 @@ children: [{name: PostGame, from: level/PostGame}]
     }
     // What the player has more of it once the result is credited.
     int Pay(int item) {
-        const int before = PlayerData::GetItem(item);
+        const int before = PlayerItems::Get(item);
         const auto window = Find<PostGameWindow>();
         window->PrepareItems(*Level::Mission());
         window->Credit();
-        return PlayerData::GetItem(item) - before;
+        return PlayerItems::Get(item) - before;
     }
 
     Ref<MissionProgressController> progress;
@@ -81,10 +83,10 @@ TEST_F(PostGameTest, ADailyHuntPaysDiamondsOnlyWhenWon) {
 TEST_F(PostGameTest, BadgesCompleteTheirLevels) {
     Begin(MissionModes::Extermination, 1, true);
     progress->AddShotBonus(HitBoxType::HeadShot, 40, true);
-    const int gold = PlayerData::GetGold();
+    const int gold = PlayerItems::Get(Constants::GOLD_ID);
     EXPECT_EQ(Pay(Constants::EXTERMINATION_TOKEN_ID), 40);
     EXPECT_EQ(PlayerData::Prefs().exterminationLeaderboard.currentLevel, 2);
-    EXPECT_GT(PlayerData::GetGold(), gold) << "the first level's reward";
+    EXPECT_GT(PlayerItems::Get(Constants::GOLD_ID), gold) << "the first level's reward";
 }
 
 TEST_F(PostGameTest, PointsOfASurvivalAreWorthGold) {
@@ -92,10 +94,10 @@ TEST_F(PostGameTest, PointsOfASurvivalAreWorthGold) {
     progress->AddShotBonus(HitBoxType::BrainShot, 45, true);
     const int worth = global<GameDataHolder>().survivalMissions.Find(1)->softForPoint;
     EXPECT_EQ(Pay(Constants::GOLD_ID), 45 * worth);
-    EXPECT_EQ(PlayerData::GetSurvivalPoints(0), 45);
+    EXPECT_EQ(SurvivalLeaderboard::GetSurvivalPoints(0), 45);
     Begin(MissionModes::Survival, 1, false);
     Pay(Constants::GOLD_ID);
-    EXPECT_EQ(PlayerData::GetSurvivalPoints(0), 45) << "the best of the day stays";
+    EXPECT_EQ(SurvivalLeaderboard::GetSurvivalPoints(0), 45) << "the best of the day stays";
 }
 
 TEST_F(PostGameTest, WhatCountsNothingHasNoRowAmongBadgesAndPoints) {

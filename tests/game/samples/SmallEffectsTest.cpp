@@ -8,8 +8,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/program/Device.h"
 #include "game/Reach.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/enemies/EnemyProperties.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/hud/AbstractButton.h"
 #include "game/meshcast/DRCMesh.h"
@@ -381,7 +381,7 @@ TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
     EXPECT_GT(std::atoi(gold->text.c_str()), 300);
     EXPECT_LT(std::atoi(gold->text.c_str()), 900);
     Frames(8, 0.1);
-    EXPECT_EQ(gold->text, game::GlobalHelper::ToStringCurrency(1500) + " g");
+    EXPECT_EQ(gold->text, game::ToStringCurrency(1500) + " g");
 
     board->GetAll<Component>().back()->Call("SetColor", {"FF0000"});
     EXPECT_EQ(gold->colour, (Colour{1, 0, 0, 1}));

@@ -2,7 +2,7 @@
 
 #include "../player/PlayerTest.h"
 #include "engine/program/Notices.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/level/GameMissionData.h"
 #include "game/pages/Notifications.h"
 #include "game/services/ModeAnalytics.h"
@@ -52,7 +52,7 @@ TEST_F(AnalyticsHelperTest, AWeekOfExterminationsIsReportedOnceThoughTheDevicesC
     GameMissionData mission;
     mission.type = MissionModes::Extermination;
     for (const int week : {1, 2}) {
-        PlayFabConnection::SetServerTime(Date::Now() + week * 7 * Date::oneDay);
+        SetServerTime(Date::Now() + week * 7 * Date::oneDay);
         for (int i = 0; i < 3; ++i) ModeAnalytics::SendStart(mission);
         const auto isReport = [](const auto& event) { return event.name == "extermination_reset"; };
         EXPECT_EQ(std::ranges::count_if(global<online::Analytics>().sent, isReport), week);

@@ -3,6 +3,9 @@
 #include "game/foundation/Phase.h"
 
 #include "../player/PlayerTest.h"
+#include "game/foundation/Constants.h"
+#include "game/player/PlayerGoals.h"
+#include "game/player/PlayerItems.h"
 #include "online/games/GameService.h"
 
 namespace tests {
@@ -10,8 +13,8 @@ namespace tests {
 class LeaderboardsTest : public PlayerTest {};
 
 TEST_F(LeaderboardsTest, TheServiceIsToldOfTheAchievementsThatItKnows) {
-    PlayerData::AddBountyProgress("kill_brain", 7);
-    PlayerData::AddBountyProgress("kill_enemy_prey", 9);
+    PlayerGoals::AddBountyProgress("kill_brain", 7);
+    PlayerGoals::AddBountyProgress("kill_enemy_prey", 9);
     auto& service = global<online::GameService>();
     const auto& told = service.achievements;
     Leaderboards::SendLeaderboards();
@@ -32,14 +35,15 @@ TEST_F(LeaderboardsTest, GoldThatComesInTheMenuStandsOnItsBoardAtOnce) {
     service.signIn.fails = false;
     service.SignIn(true);
     service.report.answerTime = 1;
-    PlayerData::AddGold(100, false);
+    Leaderboards::Init();
+    PlayerItems::Add(Constants::GOLD_ID, 100);
     Frames(2);
-    PlayerData::AddGold(50, false);
+    PlayerItems::Add(Constants::GOLD_ID, 50);
     Frames(60);
     ASSERT_TRUE(service.scores.Has("Gold"));
     EXPECT_EQ(*service.scores.Find("Gold"), 150) << "also what came while the service was told";
     Reach(LevelPhase::Hunt);
-    PlayerData::AddGold(7, false);
+    PlayerItems::Add(Constants::GOLD_ID, 7);
     Frames(60);
     EXPECT_EQ(*service.scores.Find("Gold"), 150) << "a hunt tells it at its end";
 }

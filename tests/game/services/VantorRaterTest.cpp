@@ -3,8 +3,10 @@
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
 #include "game/content/GameDataHolder.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/PopupManager.h"
 
@@ -60,12 +62,12 @@ TEST_F(VantorRaterTest, ATesterReadsWhatKeepsItBack) {
 TEST_F(VantorRaterTest, ARatingPaysOnceHeIsBack) {
     Start();
     const Ref<Popup> popup = VantorRater::Show();
-    const int gold = PlayerData::GetGold();
+    const int gold = PlayerItems::Get(Constants::GOLD_ID);
     popup->Call("TryClaim");
-    EXPECT_EQ(PlayerData::GetGold(), gold);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), gold);
     popup->Call("Rate");
     Frames(100);
-    EXPECT_EQ(PlayerData::GetGold(), gold + 500);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), gold + 500);
     popup->Call("Claim");
     EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
     EXPECT_EQ(global<Settings>().GetInt("Rater"), 1);

@@ -10,8 +10,9 @@
 #include "engine/program/Device.h"
 #include "engine/program/Notices.h"
 #include "game/ads/AdManager.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/DailyRewardData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RemoteConfigHelper.h"
@@ -23,7 +24,9 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/Notifications.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "online/ads/AdNetwork.h"
@@ -72,10 +75,10 @@ TEST_F(MainLoaderTest, ANewPlayerBeginsInHisFirstHuntWithARifleOnLoan) {
     for (int i = 0; i < 100 && !Level::Mission(); ++i) Frames(1);
     ASSERT_TRUE(Level::Mission());
     EXPECT_EQ(Level::Mission()->id, 1);
-    EXPECT_EQ(global<PlayerData>().equippedGun->gunID, 2);
-    EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 0) << "it is not his";
+    EXPECT_EQ(EquippedGun::Get()->gunID, 2);
+    EXPECT_EQ(PlayerWeapons::GetEquipedWeapon(WeaponType::SniperRifle), 0) << "it is not his";
     EXPECT_EQ(AdManager::CounterValue("session"), 1);
-    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
@@ -87,15 +90,15 @@ TEST_F(MainLoaderTest, ANewPlayersPurseFollowsNewerTuningValues) {
         << "key\tval\tval2\tval3\n\nContentVersion\t999\t\t\nStartGoldAmount\t777\t\t\n";
     Launch();
     for (int i = 0; i < 100 && !Level::Mission(); ++i) Frames(1);
-    EXPECT_EQ(PlayerData::GetGold(), 777);
-    EXPECT_GT(PlayerData::GetDiamonds(), 0) << "a value that they lack is the game's own";
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 777);
+    EXPECT_GT(PlayerItems::Get(Constants::DIAMOND_ID), 0) << "a value that they lack is the game's own";
 }
 
 TEST_F(MainLoaderTest, WhoKnowsTheGameArrivesInTheMenuWithARifle) {
     Launch();
     EXPECT_LE(SecondsToMenu(), 2);
     Frames(10);
-    EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 2);
+    EXPECT_EQ(PlayerWeapons::GetEquipedWeapon(WeaponType::SniperRifle), 2);
     EXPECT_TRUE(global<Global>().InputEnabled()) << "buttons answer";
     EXPECT_EQ(global<online::Analytics>().sent.front().name, "app_start");
     EXPECT_TRUE(Faults().empty()) << Faults().front();
@@ -192,8 +195,8 @@ TEST_F(MainLoaderTest, AReminderThatStartedTheGameOpensWhatItSpokeOf) {
 TEST_F(MainLoaderTest, EnergyComesBackPointByPointAlsoWhileTheGameIsOff) {
     Launch();
     SecondsToMenu();
-    const int full = Global::MaximumEnergy();
-    PlayerData::SetEnergy(full - 3);
+    const int full = PlayerItems::GetMost(Constants::ENERGY_ID);
+    PlayerItems::Set(Constants::ENERGY_ID, full - 3);
     Frames(1);
     EXPECT_TRUE(global<Settings>().Has("RefillStartTimePrefs"));
     const double refill = global<EnergyManager>().GetRefillDate() - Date::Now().ToLocal();
@@ -204,10 +207,10 @@ TEST_F(MainLoaderTest, EnergyComesBackPointByPointAlsoWhileTheGameIsOff) {
     Restart();
     Launch();
     SecondsToMenu();
-    EXPECT_EQ(PlayerData::GetEnergy(), full - 1);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), full - 1);
     Reach(LevelPhase::Hunt);
     Frames(int(refill / 3 * 10) + 20);
-    EXPECT_EQ(PlayerData::GetEnergy(), full);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), full);
     const auto saved = PlayerPrefsController::ReadPrefs(global<Settings>().GetText("PlayerState"));
     EXPECT_EQ(saved->GetItem(Constants::ENERGY_ID), full) << "also during play: its time is no longer kept";
     EXPECT_FALSE(global<Settings>().Has("RefillStartTimePrefs"));
@@ -223,7 +226,7 @@ TEST_F(MainLoaderTest, OneDailyRewardAServerDayAndTheCalendarBeginsAnew) {
     DailyManager::CollectDaily();
     EXPECT_EQ(DailyManager::GetActiveDaily(), 0);
     EXPECT_EQ(DailyManager::GetLastDaily(), 0);
-    PlayFabConnection::SetServerTime(PlayFabConnection::ServerTime() + 3 * Date::oneDay);
+    SetServerTime(ServerTime() + 3 * Date::oneDay);
     EXPECT_EQ(DailyManager::GetActiveDaily(), 1) << "days without a visit skip nothing";
 }
 

@@ -1,6 +1,7 @@
 // Where a later start goes on, and what counts as done.
 #include "game/player/PlayerTest.h"
 
+#include "game/player/PlayerWeapons.h"
 namespace tests {
 
 class TutorialManagerTest : public PlayerTest {
@@ -78,12 +79,12 @@ TEST_F(TutorialManagerTest, WhatALevelTeachesIsDoneWhenTheLevelEnds) {
 }
 
 TEST_F(TutorialManagerTest, AJumpOfTheDevelopersBringsTheRifleThatBelongsToTheStep) {
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 3);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 3);
     TutorialManager::DebugSetStep(TutorialStep::BuyFirstGun);
-    EXPECT_TRUE(PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3)->IsOwned());
+    EXPECT_TRUE(PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 3)->IsOwned());
     TutorialManager::DebugSetStep(TutorialStep::PlayMainContract);
-    EXPECT_FALSE(PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 3)->IsOwned());
-    EXPECT_EQ(PlayerData::GetEquipedWeapon(WeaponType::SniperRifle), 2);
+    EXPECT_FALSE(PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 3)->IsOwned());
+    EXPECT_EQ(PlayerWeapons::GetEquipedWeapon(WeaponType::SniperRifle), 2);
 
     Tutorial().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
     TutorialManager::ResetTriggerProgress();

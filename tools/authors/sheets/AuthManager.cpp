@@ -8,8 +8,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Settings.h"
 #include "engine/web/Web.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/services/ConnectionChecker.h"
 
 namespace authors {
 

@@ -2,8 +2,8 @@
 
 #include "authors/sheets/AuthManager.h"
 #include "engine/core/Clock.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/services/ConnectionChecker.h"
 
 namespace authors {
 

@@ -1,9 +1,9 @@
 // The part of the options that signs the player in to the platform's service for games, and out of it.
 #include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/pages/account/PlayfabAccounts.h"
-#include "game/services/ConnectionChecker.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"

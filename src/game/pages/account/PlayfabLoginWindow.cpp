@@ -1,10 +1,10 @@
 // Into an account that has an e-mail address; then the player chooses between its progress and the device's.
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/account/AccountField.h"
 #include "game/pages/account/SyncAccountsPopup.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"

@@ -1,11 +1,11 @@
 // Gives the account that the player is on a name, an e-mail address and a password.
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/account/AccountField.h"
 #include "game/pages/account/PlayfabAccounts.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"

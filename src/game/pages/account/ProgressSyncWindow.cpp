@@ -2,8 +2,8 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/WrittenDate.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -17,7 +17,7 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
     if (!data) return;
     nickNameTMP->RefreshText(data->nick);
     levelTMP->RefreshWithParams("other_level", {data->level});
-    ownedDiamondsTMP->RefreshText(GlobalHelper::ToStringCurrency(data->diamonds) + " " +
+    ownedDiamondsTMP->RefreshText(ToStringCurrency(data->diamonds) + " " +
                                   StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
     lastLoginTMP->RefreshText(WriteDateAndTime(data->lastLogin));
 }

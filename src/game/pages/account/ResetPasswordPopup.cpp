@@ -1,8 +1,8 @@
 // Asks for the mail by which a forgotten password is replaced.
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/pages/account/AccountField.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"

@@ -2,8 +2,8 @@
 
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/pages/account/AccountField.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/UIButton.h"
 
 namespace game {

@@ -1,14 +1,15 @@
 #include "game/pages/account/SyncAccountsPopup.h"
 
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/TopBar.h"
+#include "game/pages/MenuActions.h"
 #include "game/pages/account/PlayfabAccounts.h"
 #include "game/pages/account/ProgressSyncWindow.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
@@ -16,6 +17,16 @@
 namespace game {
 
 namespace {
+
+struct RunningCopy {
+    Run run;
+};
+
+Sequence SendCopy() {
+    if (!(co_await PlayFabConnection::SendPrefs()).IsPlayedElsewhere()) co_return;
+    co_await Until(&MenuActions::IsQuiet);
+    PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+}
 
 Sequence GoBack() {
     PopupFactory::ShowLoadingPopup();
@@ -25,6 +36,11 @@ Sequence GoBack() {
     else PopupFactory::InfoPopup("account_sync_cancelled", "account_info7", "button_ok");
 }
 
+}
+
+void SyncAccountsPopup::KeepCopy() {
+    Run& run = global<RunningCopy>().run;
+    if (PlayFabConnection::IsLinkedAccount() && !run.IsRunning()) run = CoroutineManager::LaunchCoroutine(SendCopy());
 }
 
 Sequence SyncAccountsPopup::Offer(std::string localNick) {

@@ -10,6 +10,7 @@ class ProgressSyncWindow;
 
 class SyncAccountsPopup : public Popup {
 public:
+    static void KeepCopy();  // of a linked account, from time to time; who plays elsewhere is told in the next menu
     static Sequence Offer(std::string localNick);  // loads the account's progress first; closes the loading popup
 
     void SelectLocal();

@@ -1,7 +1,7 @@
 // The popups of the arena's leagues: all of them with what they bring, and the share of the past season.
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/RewardLook.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PvPLeague.h"
@@ -52,7 +52,7 @@ class PvPRewardsPopup : public Popup {
             window->FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
         };
         const auto score = [](const std::optional<PlayerScore>& reached) {
-            return GlobalHelper::ToStringCurrency(reached ? reached->score : 0);
+            return ToStringCurrency(reached ? reached->score : 0);
         };
         ShowLeagueSign(*window->FindChild("Sign")->Get<Image>(), player->leagueNo);
         show("League", NameLeague(player->leagueName));

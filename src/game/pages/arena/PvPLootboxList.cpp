@@ -1,7 +1,7 @@
 // The four places for crates in the arena's pane.
 #include "game/content/LootboxData.h"
 #include "game/content/StringManager.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/pages/arena/PvPLootboxPopup.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -61,8 +61,8 @@ private:
         const double seconds = std::max(slot.GetSecondsLeft(), 0.0);
         if (isOpening) place.images[Left]->SetFill(1 - float(seconds / crate->GetOpenTimeSeconds()));
         place.SetLabel(Time, isReady     ? StringManager::GetData("pvp_lootbox_unlocked")
-                             : isOpening ? StringData(GlobalHelper::FormatSeconds(float(seconds)))
-                             : crate     ? StringData(GlobalHelper::FormatLength(int(seconds)))
+                             : isOpening ? StringData(FormatSeconds(float(seconds)))
+                             : crate     ? StringData(FormatLength(int(seconds)))
                              : isTaken   ? StringData()
                                          : StringManager::GetData("pvp_lootbox_empty"));
         place.SetLabel(Word, isOpening           ? StringData(NameLeague(crate->pvpLeague))

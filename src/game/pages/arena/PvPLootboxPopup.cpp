@@ -4,9 +4,10 @@
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
 #include "game/content/LootboxData.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/AskToPay.h"
+#include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/pages/shop/BoxPanelController.h"
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/player/PlayerData.h"
@@ -72,7 +73,7 @@ private:
     std::string VideoText() const {
         if (Slot().GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME)
             return StringManager::Get("freebox_open_button");
-        return "−" + GlobalHelper::FormatSeconds(float(int(Slot().GetVideoReductionSeconds())));
+        return "−" + FormatSeconds(float(int(Slot().GetVideoReductionSeconds())));
     }
 
     void RefreshView() {
@@ -85,9 +86,9 @@ private:
         running->SetActive(slot.state == Unlocking);
         ready->SetActive(slot.state == ReadyToOpen);
         ChooseFocus();
-        const std::string time = GlobalHelper::FormatSeconds(float(std::max(slot.GetSecondsLeft(), 0.0)));
-        const std::string takes = StringManager::Get("pvp_lootbox_opening_time") + " " +
-                                  GlobalHelper::FormatLength(int(slot.GetSecondsLeft()));
+        const std::string time = FormatSeconds(float(std::max(slot.GetSecondsLeft(), 0.0)));
+        const std::string takes =
+            StringManager::Get("pvp_lootbox_opening_time") + " " + FormatLength(int(slot.GetSecondsLeft()));
         for (const Ref<Object>& group : {start, another})
             group->FindChild("Takes")->Get<StringLabelTMP>()->RefreshText(takes);
         if (const auto price = GetDeal().Ask())

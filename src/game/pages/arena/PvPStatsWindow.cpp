@@ -3,12 +3,13 @@
 #include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/GunPreview.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/WeaponStats.h"
 #include "game/character/CharacterMenuModel.h"
 #include "game/content/StringManager.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/player/CharacterPrefs.h"
@@ -38,13 +39,12 @@ public:
                                    global<MenuFlowTrigger>().forcePerkSlotId = slot;
                                    if (const auto menu = MenuControl::Instance()) menu->ForceCharacterPane();
                                }});
-        const auto& gun = global<PlayerData>().equippedGun;
+        const auto gun = EquippedGun::Get();
         damage->RefreshWithParams("weapon_damage", {gun ? Large(gun->gunStats.GetPvPDamageString()) : ""});
         if (gun) most->RefreshWithParams("pvp_menu_weapon_power_max", {gun->GetPvPMaxDamageString()});
         else most->RefreshText("");
-        const std::string worn =
-            Large(GlobalHelper::ToStringCurrency(PlayerData::Prefs().characterPrefs.equipmentRating));
-        const int decal = PlayerData::GetDecalsEquipmentRating();
+        const std::string worn = Large(ToStringCurrency(PlayerData::Prefs().characterPrefs.equipmentRating));
+        const int decal = PlayerData::Prefs().characterPrefs.GetDecalsEquipmentRating();
         if (decal < 1) rating->RefreshWithParams("equipment_rating", {worn});
         else rating->RefreshWithParams("equipment_rating_decal", {worn, decal});
     }
@@ -56,7 +56,7 @@ private:
         stage = Copy(global<Scenes>().FindTemplate("menu/ArenaStage"));
         stage->SetLayerOfAll(stage->layer);
         stage->FindChild("Clothes")->Get<CharacterMenuModel>()->RefreshCurrentModel();
-        if (const auto gun = global<PlayerData>().equippedGun)
+        if (const auto gun = EquippedGun::Get())
             GunStage::MakeGun(gun->gunID, gun->scopeID, gun->scopeSlot, stage->FindChild("Rifle"))
                 ->aimAnimation->Play("Carry");
         const auto camera = stage->FindChild("Camera")->Get<Camera>();

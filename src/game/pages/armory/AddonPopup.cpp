@@ -12,6 +12,7 @@
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/AddonLook.h"
 #include "game/ui/GenericItemList.h"
@@ -79,7 +80,7 @@ void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChang
     addons.BeginLesson();
 }
 
-OwnedGunData& AddonPopup::Gun() const { return *PlayerData::GetOwnedWeaponData(weaponType, gunID); }
+OwnedGunData& AddonPopup::Gun() const { return *PlayerWeapons::GetOwnedWeaponData(weaponType, gunID); }
 
 // The player's first addon: it closes when that is in its slot. Who has fitted one by himself needs no lesson.
 void AddonPopup::BeginLesson() {
@@ -177,7 +178,7 @@ void AddonPopup::Changed() {
 }
 
 void AddonPopup::PutAddonInSlot(int addonID, int slotID) {
-    PlayerData::PutAddonInSlot(weaponType, gunID, slotID, addonID);
+    PlayerWeapons::GetOwnedWeaponData(weaponType, gunID)->PutAddonInSlot(slotID, addonID);
     selectedSlot = slotID;
     const bool isFirst = !global<Lesson>().isOver;
     Lesson::Tell(Happened::AddonFitted);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponDeals.h"
@@ -10,10 +11,10 @@
 #include "game/content/Catalogue.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/content/WeaponPart.h"
 #include "game/economy/AskToPay.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -24,6 +25,8 @@
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/AddonLook.h"
@@ -69,7 +72,7 @@ void WeaponUpgradesPane::WillShow() {
     if (forced && !GameDataHolder::GetGun(rifles, *forced)) forced.reset();
     if (forced) viewedGun = *forced;
     else if (viewedGun == 0 || !global<Lesson>().isOver) {
-        const int equipped = PlayerData::GetEquipedWeapon(rifles);
+        const int equipped = PlayerWeapons::GetEquipedWeapon(rifles);
         viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
     }
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
@@ -93,7 +96,7 @@ void WeaponUpgradesPane::WillHide() {
 }
 
 const Gun& WeaponUpgradesPane::ViewedGun() const { return *GameDataHolder::GetGun(rifles, viewedGun); }
-OwnedGunData& WeaponUpgradesPane::Owned() const { return *PlayerData::GetOwnedWeaponData(rifles, viewedGun); }
+OwnedGunData& WeaponUpgradesPane::Owned() const { return *PlayerWeapons::GetOwnedWeaponData(rifles, viewedGun); }
 
 const WeaponPart* WeaponUpgradesPane::NextPart() const {
     if (!selectedPart || !Owned().IsOwned()) return nullptr;
@@ -199,15 +202,15 @@ void WeaponUpgradesPane::ShowLevel() {
     const OwnedGunData& owned = Owned();
     const auto next = ViewedGun().GetNextWeaponLevel(owned.weaponLevel);
     const bool isOnItsWay = owned.levelDelivery.IsOnItsWay();
-    const int blueprints = PlayerData::GetOwnedBlueprints(rifles), left = std::max(owned.SecondsToLevelImport(), 0);
+    const int blueprints = PlayerItems::Get(BlueprintsOf(rifles)), left = std::max(owned.SecondsToLevelImport(), 0);
     levelEntry->Owner().SetActive(owned.IsOwned());
     levelEntry->SetLabel(Name, ViewedGun().GetGunName());
     const bool showsNext = isLevelSelected && next;
     levelEntry->SetLabel(Level, StringManager::GetData("other_level", {owned.weaponLevel + showsNext}));
     levelEntry->SetLabelColor(Level, NamedColour(showsNext ? "good" : "quietText"));
     levelEntry->SetLabel(Count, !next        ? StringData()
-                                : isOnItsWay ? GlobalHelper::FormatSeconds(float(left))
-                                             : GlobalHelper::ToProgress(blueprints, next->blueprintsCost));
+                                : isOnItsWay ? FormatSeconds(float(left))
+                                             : ToProgress(blueprints, next->blueprintsCost));
     const bool isEnough = next && blueprints >= next->blueprintsCost;
     levelEntry->SetLabelColor(Count, NamedColour(isOnItsWay ? "accent" : isEnough ? "good" : "text"));
     levelEntry->SetImage(Blueprint, Resource<Sprite>(isOnItsWay ? "icons/clock" : "icons/blueprint"));
@@ -240,17 +243,17 @@ void WeaponUpgradesPane::ShowLevelActions() {
         actionNote->RefreshText("+ " + StringManager::Get("mod_slot", {Owned().weaponLevel + 1}));
     }
     ShowPrices(0);
-    if (!Owned().levelDelivery.IsOnItsWay()) softInfo->RefreshText(GlobalHelper::FormatLength(next->waitTime));
+    if (!Owned().levelDelivery.IsOnItsWay()) softInfo->RefreshText(FormatLength(next->waitTime));
 }
 
 void WeaponUpgradesPane::ShowWeapons() {
     enum { Name, Tier, State };
     enum { Picture, Plate, Lock, OwnedMark, Equipped };
-    const int equipped = PlayerData::GetEquipedWeapon(rifles);
+    const int equipped = PlayerWeapons::GetEquipedWeapon(rifles);
     weaponList->RefreshList(Constants::SNIPER_RIFLES_COUNT, {this, &WeaponUpgradesPane::SelectWeapon});
     for (int order = 0; order < weaponList->Count(); ++order) {
         const Gun& gun = *GameDataHolder::GetGunByOrder(rifles, order);
-        const bool isOwned = PlayerData::GetOwnedWeaponData(rifles, gun.gunID)->IsOwned();
+        const bool isOwned = PlayerWeapons::GetOwnedWeaponData(rifles, gun.gunID)->IsOwned();
         const bool isLocked = IsLocked(gun);
         GenericListItem& card = weaponList->Item(order);
         card.SetLabel(Name, gun.GetGunName());
@@ -280,7 +283,7 @@ void WeaponUpgradesPane::ShowParts() {
         row.SetImage(Icon, Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part)));
         row.images[Arrow]->Owner().SetActive(isOnItsWay);
         row.SetLabel(Name, PartState::GetName(part));
-        row.SetLabel(Level, isOnItsWay ? GlobalHelper::FormatSeconds(float(state.SecondsToImport()))
+        row.SetLabel(Level, isOnItsWay ? FormatSeconds(float(state.SecondsToImport()))
                                        : StringManager::GetData("other_level", {state.GetLevel() + 1}));
         row.SetLabelColor(Level, isOnItsWay ? NamedColour("accent") : NamedColour("quietText"));
     }
@@ -308,7 +311,7 @@ void WeaponUpgradesPane::ShowActions() {
     }
     if (isLevelSelected) return ShowLevelActions();
     if (!selectedPart) {
-        const bool isEquipped = PlayerData::GetEquipedWeapon(rifles) == viewedGun;
+        const bool isEquipped = PlayerWeapons::GetEquipedWeapon(rifles) == viewedGun;
         equipButton->RefreshWithId(isEquipped ? "gun_equipped" : "button_equip");
         return equipButton->SetState(!isEquipped);
     }
@@ -345,7 +348,7 @@ void WeaponUpgradesPane::ShowPrices(int deliveryTime) {
     ShowPrice(*softButton, Constants::GOLD_ID);
     ShowPrice(*hardButton, Constants::DIAMOND_ID);
     softButton->SetState(Owned().IsOwned() || !IsLocked(ViewedGun()));  // diamonds open any rifle
-    softInfo->RefreshText(deliveryTime > 0 ? GlobalHelper::FormatLength(deliveryTime) : "");
+    softInfo->RefreshText(deliveryTime > 0 ? FormatLength(deliveryTime) : "");
     hardInfo->RefreshText(deliveryTime > 0 ? StringManager::Get("upgrade_instant_delivery") : "");
     const auto skip = importTimer->Owner().IsActive() ? GetDeal(Constants::DIAMOND_ID).Ask() : std::nullopt;
     if (!skip) return;
@@ -355,8 +358,8 @@ void WeaponUpgradesPane::ShowPrices(int deliveryTime) {
 }
 
 void WeaponUpgradesPane::EquipButtonAction() {
-    PlayerData::EquipWeapon(rifles, &Owned());
-    PlayerData::LoadEquippedGun(rifles);
+    PlayerWeapons::EquipWeapon(rifles, Owned().gunID);
+    EquippedGun::TakeBack();
     SoundManager::Play("SwitchGun");
     Refresh();
 }
@@ -367,8 +370,7 @@ void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
         ->SetHeader("popup_not_enough_blueprints", {ViewedGun().GetGunName()})
         .SetBodyTemplate("Needed")
         .SetBodyLabel("Text", StringManager::GetData("blueprints_id"))
-        .SetBodyLabel("Amount", GlobalHelper::ToProgress(PlayerData::GetOwnedBlueprints(rifles), needed),
-                      NamedColour("wantedOrgan"))
+        .SetBodyLabel("Amount", ToProgress(PlayerItems::Get(BlueprintsOf(rifles)), needed), NamedColour("wantedOrgan"))
         .SetBodyLabel("Note", StringManager::GetData("popup_buy_blueprints"))
         .SetBodyImage("Picture", Resource<Sprite>("icons/blueprint"))
         .SetButtons(
@@ -387,14 +389,13 @@ void WeaponUpgradesPane::AskForLevel(int itemID) {
         return ShowNoBlueprints(next->blueprintsCost);
     const auto secondsLeft = [this] { return std::max(Owned().SecondsToLevelImport(), 0); };
     const Ref<Popup> popup =
-        AskToPay(GetDeal(itemID),
-                 {.header = isSkip ? "skip_import" : "mod_sure",
-                  .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
-                  .picture = Resource<Sprite>("icons/blueprint"),
-                  .note = StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->waitTime)}),
-                  .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
-                  .button = isSkip ? "button_ok" : "weapon_level_up",
-                  .onBought = {this, &WeaponUpgradesPane::LevelBought}});
+        AskToPay(GetDeal(itemID), {.header = isSkip ? "skip_import" : "mod_sure",
+                                   .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
+                                   .picture = Resource<Sprite>("icons/blueprint"),
+                                   .note = StringManager::GetData("upgrade_to_deliver", {FormatLength(next->waitTime)}),
+                                   .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
+                                   .button = isSkip ? "button_ok" : "weapon_level_up",
+                                   .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
     Lesson::Tell(Happened::Asked);
     if (isSkip) popup->SetOnClose({nullptr, [] { Lesson::Tell(Happened::LevelAwaited); }});
@@ -417,9 +418,9 @@ void WeaponUpgradesPane::Ask(int itemID) {
                             : "upgrade_confirmation",
          .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
          .picture = next ? partList->Item(int(*selectedPart)).images[Icon]->sprite : stage->TakePicture(viewedGun),
-         .note = comesLater ? StringManager::GetData("upgrade_to_deliver",
-                                                     {GlobalHelper::FormatLength(WeaponDeals::DeliverySeconds(*next))})
-                            : StringData(),
+         .note = comesLater
+                     ? StringManager::GetData("upgrade_to_deliver", {FormatLength(WeaponDeals::DeliverySeconds(*next))})
+                     : StringData(),
          .onBought = {this, [this, itemID] { OnBought(itemID); }}});
     if (popup) Lesson::Tell(Happened::Asked);
 }

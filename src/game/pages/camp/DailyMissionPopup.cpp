@@ -1,13 +1,14 @@
 // The small goals of the day.
 #include "engine/core/Describe.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/DailyMissionData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/pages/camp/GoalsPopup.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ProgressData.h"
 #include "game/ui/TimerUpdater.h"
@@ -19,13 +20,13 @@ protected:
     void Created() override { global<PeriodEvents>().onNewDay.Add(this, &DailyMissionPopup::Refresh); }
     void Refresh() override {
         GoalsPopup::Refresh();
-        timer->Run(GlobalHelper::GetSecondsUntil(std::optional(PlayerData::Prefs().dailyMissionResetDate)));
+        timer->Run(GetSecondsUntil(std::optional(PlayerData::Prefs().dailyMissionResetDate)));
     }
 
     std::vector<Goal> GetGoals() const override {
         std::vector<Goal> goals;
         for (const auto& [id, mission] : global<GameDataHolder>().dailyMissions) {
-            const ProgressData progress = PlayerData::GetDailyMissionProgress(id);
+            const ProgressData progress = PlayerGoals::GetDailyMissionProgress(id);
             if (progress.claimed || mission.rewardsAmount.empty()) continue;
             const int tier = std::clamp(PlayerData::Prefs().latestTier, 1, int(mission.rewardsAmount.size()));
             goals.push_back(
@@ -36,12 +37,12 @@ protected:
                  .progress = progress.progress,
                  .target = mission.targetQuantity,
                  .reward = {.rewardId = mission.rewardId, .amount = mission.rewardsAmount[std::size_t(tier - 1)]},
-                 .isReady = PlayerData::IsDailyMissionReady(id)});
+                 .isReady = PlayerGoals::IsDailyMissionReady(id)});
         }
         return goals;
     }
 
-    void ClaimGoal(const Goal& goal) override { PlayerData::SetDailyMissionClaimed(goal.id); }
+    void ClaimGoal(const Goal& goal) override { PlayerGoals::SetDailyMissionClaimed(goal.id); }
 
     const char* GetLessonButton() const override { return "DailyQuestClaim"; }
 

@@ -5,8 +5,8 @@
 #include "game/content/DailyRewardData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/DailyManager.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/pages/ReceivedReward.h"
 #include "game/player/Lesson.h"
 #include "game/ui/GenericItemList.h"
@@ -60,7 +60,7 @@ private:
         list->RefreshList(days.Count());
         int place = 0;
         for (const auto& [id, day] : days) {
-            const std::string amount = GlobalHelper::ToStringCurrency(day.reward.amount);
+            const std::string amount = ToStringCurrency(day.reward.amount);
             const std::string icon = StringManager::GetSpriteFormat(day.reward.rewardId);
             ShowDay(list->Item(place++), day, icon, amount);
         }

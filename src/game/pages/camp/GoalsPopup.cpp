@@ -6,8 +6,8 @@
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Catalogue.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/Lesson.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
@@ -48,7 +48,7 @@ void GoalsPopup::Refresh() {
 void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     GenericListItem& item = list->Item(row);
     item.SetLabel(Name, goal.text);
-    item.SetLabel(Count, GlobalHelper::ToProgress(goal.progress, goal.target));
+    item.SetLabel(Count, ToProgress(goal.progress, goal.target));
     item.SetLabel(Reward, goal.reward.GetText());
     for (const int part : {Count, Reward}) item.labels[std::size_t(part)]->Owner().SetActive(!goal.isDone);
     const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;

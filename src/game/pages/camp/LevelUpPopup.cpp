@@ -16,7 +16,9 @@
 #include "game/player/ExperienceHelper.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/GenericListItem.h"
@@ -127,7 +129,7 @@ namespace {
 
 void Give(const LevelUpReward& reward, bool isForVideo) {  // the top bar is not told
     if (reward.weaponId != 0) {
-        PlayerData::BuyWeapon(WeaponType::SniperRifle, reward.weaponId);
+        PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, reward.weaponId);
         return PlayerPrefsController::ForceSavePrefs();
     }
     ClaimWithoutAnim(reward.item);
@@ -136,8 +138,8 @@ void Give(const LevelUpReward& reward, bool isForVideo) {  // the top bar is not
 
 void TellTopBar(const LevelUpReward& reward) {
     PlayerData& player = global<PlayerData>();
-    if (reward.item.rewardId == Constants::GOLD_ID) player.softChanged.Raise();
-    if (reward.item.rewardId == Constants::DIAMOND_ID) player.hardChanged.Raise();
+    if (reward.item.rewardId == Constants::GOLD_ID) PlayerItems::Changed(Constants::GOLD_ID).Raise();
+    if (reward.item.rewardId == Constants::DIAMOND_ID) PlayerItems::Changed(Constants::DIAMOND_ID).Raise();
 }
 
 }
@@ -156,7 +158,7 @@ protected:
         const auto& prizes = global<GameDataHolder>().levelUpPrizes;
         if (const LevelUpPrize* row = prizes.Find(std::min(level, prizes.Count()))) prize = *row;
         ExperienceHelper::LevelUp();
-        PlayerData::RefreshEnergy();
+        PlayerItems::Refill(Constants::ENERGY_ID);
         global<TemporaryData>().levelUp = true;
         global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshAdsButton(); });
         SoundManager::Play("LevelUp");

@@ -1,14 +1,16 @@
 // The menu's first page: the present map, what the player carries, and the next hunt.
 #include "engine/core/Describe.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/Pane.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/StringLabelTMP.h"
@@ -35,15 +37,15 @@ public:
         mapName->RefreshWithId("mapName_" + std::to_string(tierNo - 1));
         tier->RefreshWithParams("menu_tier", {tierNo});
         ShowNext(tierNo);
-        const auto gun = global<PlayerData>().equippedGun;
+        const auto gun = EquippedGun::Get();
         weapon->RefreshText(gun ? gun->GetGunName() : StringManager::Get("gun_none"));
-        rating->RefreshWithParams("equipment_rating",
-                                  {GlobalHelper::ToStringCurrency(PlayerData::GetEquipmentRatingWithDecals())});
+        rating->RefreshWithParams(
+            "equipment_rating", {ToStringCurrency(PlayerData::Prefs().characterPrefs.GetEquipmentRatingWithDecals())});
     }
 
 private:
     void ShowNext(int tierNo) {
-        const MissionModes mode = PlayerData::GetTierProgress(tierNo).GetDefaultMode();
+        const MissionModes mode = PlayerProgress::GetTierProgress(tierNo).GetDefaultMode();
         if (tierNo == Constants::TIERS_COUNT && mode == MissionModes::Wanted)
             return next->RefreshWithId("menu_all_hunted");
         const auto mission = StagePane::FindChosenHunt();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/GunPreview.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/WeaponStats.h"
@@ -36,7 +37,7 @@ void MenuCamp::Created() {
 void MenuCamp::PaneWillShow(PaneType pane) {  // he may come from his room or the armory
     if (pane != PaneType::Main) return;
     shown->FindChild("Place/Hunter")->Get<CharacterMenuModel>()->RefreshCurrentModel();
-    const auto gun = global<PlayerData>().equippedGun;
+    const auto gun = EquippedGun::Get();
     const int id = gun ? gun->gunID : 0;  // who has none yet finds the stand empty
     if (rifle && rifleID == id) return rifle->SetScope(gun->scopeID, gun->scopeSlot);
     if (rifle) rifle->Owner().Destroy();

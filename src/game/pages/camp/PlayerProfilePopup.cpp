@@ -1,18 +1,19 @@
 // Who plays, and how well.
 #include "engine/core/Describe.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/account/PlayfabAccounts.h"
 #include "game/pages/account/SetLeaderboardNamePopup.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/ConnectionChecker.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -25,9 +26,9 @@ public:
         const PrefsContainer& prefs = PlayerData::Prefs();
         playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
-        shootAccuracyTMP->RefreshText(StringManager::WriteNumber(PlayerData::GetAccuracy() * 100, 2) + "%");
+        shootAccuracyTMP->RefreshText(StringManager::WriteNumber(PlayerProgress::GetAccuracy() * 100, 2) + "%");
         PlaytimeTimer::Keep();
-        timePlayedTMP->RefreshText(GlobalHelper::FormatTime(prefs.timeSpentInGame));
+        timePlayedTMP->RefreshText(FormatTime(prefs.timeSpentInGame));
         const std::pair<Ref<StringLabelTMP>, int> counts[] = {
             {totalDinoKilledTMP, prefs.totalDinoKilled}, {totalZombieKilledTMP, prefs.totalZombieKilled},
             {brainshotsTMP, prefs.brainShotsCount},      {headshotsTMP, prefs.headShotsCount},

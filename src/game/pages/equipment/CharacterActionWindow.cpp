@@ -8,8 +8,8 @@
 #include "game/content/CharacterEquipmentContent.h"
 #include "game/content/EquipmentUpgradeContent.h"
 #include "game/content/PatternContent.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -91,14 +91,13 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
     PurchaseTexts texts{
         .header = "upgrade_confirmation", .what = garment.GetName(), .headerColour = NamedColour("gold")};
     if (owned.delivery.IsOnItsWay()) {
-        note->RefreshWithParams("upgrade_to_deliver",
-                                {GlobalHelper::FormatTime(float(std::max(owned.SecondsToImport(), 0)))});
+        note->RefreshWithParams("upgrade_to_deliver", {FormatTime(float(std::max(owned.SecondsToImport(), 0)))});
         note->SetColor(NamedColour("accent"));
         texts.header = "skip_import";
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts}, "button_skip");
     }
     if (next->UpgradeTime > 0) {
-        texts.note = StringManager::GetData("upgrade_to_deliver", {GlobalHelper::FormatLength(next->UpgradeTime)});
+        texts.note = StringManager::GetData("upgrade_to_deliver", {FormatLength(next->UpgradeTime)});
         note->RefreshText(texts.note);
     }
     Show(soft, *softButton, {EquipmentDeals::Upgrade(part, garment.order), texts}, "button_upgrade");
@@ -109,12 +108,12 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
     title->RefreshText(pattern.GetDesription());
     if (slot.itemId == pattern.id) {
         note->RefreshText(StringManager::Get("freelance_time_left") + ": " +
-                          GlobalHelper::FormatTime(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
+                          FormatTime(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
         note->SetColor(NamedColour("accent"));
         return ShowState("gun_equipped", "icons/check");
     }
     if (!PlayerData::Prefs().pvpRankData.Opens(pattern.pvpRankRequired)) return ShowLocked(pattern.pvpRankRequired);
-    const std::string duration = StringManager::Get("lasts_id", {GlobalHelper::FormatLength(pattern.Duration)});
+    const std::string duration = StringManager::Get("lasts_id", {FormatLength(pattern.Duration)});
     note->RefreshText(duration);
     PurchaseTexts texts{.header = isDecal ? "emblem_buy" : "camouflage_buy",
                         .what = pattern.GetDesription(),
@@ -136,7 +135,7 @@ void CharacterActionWindow::EquipButtonAction() {
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
     if (!viewed) return;
     character.Equip(*character.GetCharacterEquipment(viewed->partType, viewed->order));
-    PlayerData::UpdateEquipment();
+    PlayerData::Prefs().characterPrefs.UpdateEquipmentRating();
     SoundManager::Play("AddItem");
     onChanged.Raise();
 }

@@ -11,7 +11,7 @@
 #include "game/content/CharacterEquipmentContent.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/PatternContent.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
 #include "game/pages/equipment/CharacterActionWindow.h"
@@ -97,7 +97,7 @@ bool IsOpen(int rankRequired) { return PlayerData::Prefs().pvpRankData.Opens(ran
 
 void CharacterPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &CharacterPane::Refresh);
-    global<PlayerData>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { Refresh(); });
+    global<CharacterEvents>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { Refresh(); });
     actionWindow->onChanged.Add(this, &CharacterPane::Refresh);
 }
 
@@ -233,7 +233,7 @@ void CharacterPane::ShowGarments() {
         card.SetLabel(Name, garment.GetName());
         card.SetLabel(Level, owned.upgradeLevel > 0 ? StringManager::GetData("perk_level_short", {owned.upgradeLevel})
                                                     : StringData());
-        card.SetLabel(State, isOnItsWay ? GlobalHelper::FormatSeconds(float(std::max(owned.SecondsToImport(), 0)))
+        card.SetLabel(State, isOnItsWay              ? FormatSeconds(float(std::max(owned.SecondsToImport(), 0)))
                              : owned.IsOwned()       ? ""
                              : garment.softPrice > 0 ? Price{garment.softId, garment.softPrice}.Text()
                                                      : Price{garment.hardId, garment.hardPrice}.Text());
@@ -268,7 +268,7 @@ void CharacterPane::ShowPatterns() {
         const bool isOpen = IsOpen(pattern.pvpRankRequired), isWorn = pattern.id == worn;
         GenericListItem& card = patternList->Item(i);
         card.SetLabel(Effect, pattern.GetDesription());
-        card.SetLabel(Duration, GlobalHelper::FormatLength(pattern.Duration));
+        card.SetLabel(Duration, FormatLength(pattern.Duration));
         card.SetLabel(State, isWorn ? ""
                              : isOpen
                                  ? Price{pattern.costId, pattern.cost}.Text()

@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/content/PatternContent.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -16,11 +16,11 @@ namespace game {
 DESCRIBE(EquipmentWindow, Component) { FIELDS(rating, change, perks, camouflage, decal); }
 
 void EquipmentWindow::ShowRating(int viewedDecalShare) {
-    const int decalShare = viewedDecalShare > 0 ? viewedDecalShare : PlayerData::GetDecalsEquipmentRating();
+    const int decalShare =
+        viewedDecalShare > 0 ? viewedDecalShare : PlayerData::Prefs().characterPrefs.GetDecalsEquipmentRating();
     const int worn = PlayerData::Prefs().characterPrefs.equipmentRating;
-    const std::string large = "<br><size=56><b>" +
-                              StringManager::ColoredText(GlobalHelper::ToStringCurrency(worn), NamedColour("text")) +
-                              "</b></size>";
+    const std::string large =
+        "<br><size=56><b>" + StringManager::ColoredText(ToStringCurrency(worn), NamedColour("text")) + "</b></size>";
     if (decalShare < 1) rating->RefreshWithParams("equipment_rating", {large});
     else rating->RefreshWithParams("equipment_rating_decal", {large, decalShare});
 }
@@ -44,7 +44,7 @@ void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* wor
     filled->FindChild("Picture")->Get<Image>()->SetSprite(Resource<Sprite>(worn->GetPicture()));
     filled->FindChild("Effect")->Get<StringLabelTMP>()->RefreshText("+" + std::to_string(worn->buffAmount) + "%");
     filled->FindChild("Time")->Get<StringLabelTMP>()->RefreshText(
-        GlobalHelper::FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
+        FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
 }
 
 void EquipmentWindow::ShowPatterns(bool isCamouflageChosen, bool isDecalChosen) {

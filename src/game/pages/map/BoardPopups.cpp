@@ -1,24 +1,25 @@
 // Popups of survival's and extermination's boards: what earns points and badges, what the best win, and what waits to be
 // claimed.
 #include "game/audiovisual/SoundManager.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/ExterminationMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
 #include "game/content/SurvivalMission.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/menu/MenuControl.h"
-#include "game/modes/ExterminationLeaderboard.h"
 #include "game/modes/PrizeLook.h"
 #include "game/modes/RankedScores.h"
-#include "game/modes/SurvivalLeaderboard.h"
 #include "game/pages/map/StagePane.h"
 #include "game/pages/shop/LootboxWindow.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -40,7 +41,7 @@ void SetText(const Ref<Object>& top, const char* part, const StringData& text) {
 std::vector<int> CratesOf(const PlayerPrize& prize) {
     std::vector<int> crates;
     for (const auto& [key, amount] : prize.prizes)
-        if (const int crate = Constants::GetLootboxOfItem(PlayFabConnection::ParseReward(key)))
+        if (const int crate = Constants::GetLootboxOfItem(PlayfabPrizeLeaderboard::ParseReward(key)))
             crates.insert(crates.end(), std::size_t(std::max(amount, 0)), crate);
     return crates;
 }
@@ -92,7 +93,7 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
         const std::string board = type == PopupType::SurvivalRewards
                                       ? SurvivalLeaderboard::GetLeaderBoardName(StagePane::GetCurrentTierNo())
                                       : ExterminationLeaderboard::EXTERMINATION_LEADERBOARD;
-        const auto* bands = PlayFabConnection::GetPrizes(board);
+        const auto* bands = PlayfabPrizeLeaderboard::GetPrizes(board);
         if (!bands) return;
         const Ref<Object> rows = popupBodyParent->FindChild("Rows");
         int order = 0;
@@ -115,12 +116,12 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
         for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier) {
             const Ref<Object> row = popupBodyParent->FindChild("Map" + std::to_string(tier));
             const PlayerPrize* prize =
-                PlayFabConnection::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
-            const bool isOpen = PlayerData::GetTierProgress(tier).unlocked;
+                PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
+            const bool isOpen = PlayerProgress::GetTierProgress(tier).unlocked;
             row->FindChild("Claim")->SetActive(prize);
             row->FindChild("Note")->SetActive(!prize);
             row->FindChild("Lock")->SetActive(!isOpen);
-            SetText(row, "Place", prize ? GlobalHelper::ToOrdinal(prize->pos + 1) : "");
+            SetText(row, "Place", prize ? ToOrdinal(prize->pos + 1) : "");
             SetText(row, "Note",
                     isOpen ? StringManager::Get("survival_not_participated")
                            : StringManager::Get("survival_unlock_to_play", {tier}));
@@ -148,14 +149,14 @@ DESCRIBE(SurvivalRewardsPopup, Popup) {}
 
 class ExterminationRewardsPopup : public Popup {  // the share of last week
     void Started() override {
-        const PlayerPrize* waiting = PlayFabConnection::GetLeaderboardPlayerPrize(board);
+        const PlayerPrize* waiting = PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(board);
         if (!waiting) return Close();
         prize = *waiting;
-        SetText(background->Owner(), "Title", GlobalHelper::ToOrdinal(prize.pos + 1));
+        SetText(background->Owner(), "Title", ToOrdinal(prize.pos + 1));
         ColourRays(*Owner().FindChild("Rays"), NamedColour("accent"));
         std::vector<RewardedItem> rewards;
         for (const auto& [key, amount] : prize.prizes)
-            rewards.push_back({RewardType::Item, PlayFabConnection::ParseReward(key), amount});
+            rewards.push_back({RewardType::Item, PlayfabPrizeLeaderboard::ParseReward(key), amount});
         constexpr float usual = 3, place = 192;  // so many prizes have room, and what one takes
         const Ref<Rectangle> window = background->Owner().Get<Rectangle>();
         window->SetSize(Axis::Across, window->size.x + place * std::max(float(rewards.size()) - usual, 0.f));
@@ -170,7 +171,7 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         if (outcome.IsGood()) {
             SoundManager::Play("AchievementClaim");
             LootboxWindow::OpenInTurn(CratesOf(prize));
-            PlayFabConnection::GetPrizeLeaderboardData();
+            PlayfabPrizeLeaderboard::GetPrizeLeaderboardData();
             RankedScores::SendWaiting();
         } else MenuControl::ServiceErrorPopup(outcome);
         Close();

@@ -2,8 +2,8 @@
 #include "game/content/ExterminationLocalRewards.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/StringLabelTMP.h"
@@ -21,10 +21,10 @@ public:
         ExterminationLeaderboardData& record = PlayerData::Prefs().exterminationLeaderboard;
         const int needed = record.GetNextLevelBadges();
         const bool isDone = needed == 0;
-        SetText("Now/Total", GlobalHelper::ToStringCurrency(record.totalBadges));
+        SetText("Now/Total", ToStringCurrency(record.totalBadges));
         SetText("Now/Next",
                 isDone ? StringManager::Get("dailyMissionCompleted") : StringManager::Get("extermination_new_reward"));
-        SetText("Now/Count", isDone ? "" : GlobalHelper::ToProgress(record.levelBadges, needed));
+        SetText("Now/Count", isDone ? "" : ToProgress(record.levelBadges, needed));
         const Ref<Image> bar = Owner().FindChild("Now/Bar/Value")->Get<Image>();
         bar->SetFill(isDone ? 1 : float(record.levelBadges) / float(needed));
         bar->SetColour(NamedColour(isDone ? "done" : "accent"));
@@ -49,8 +49,7 @@ private:
             row.FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
         };
         const auto amount = [](int item, int number) {
-            return number > 0 ? GlobalHelper::ToStringCurrency(number) + " " + StringManager::GetSpriteFormat(item)
-                              : "";
+            return number > 0 ? ToStringCurrency(number) + " " + StringManager::GetSpriteFormat(item) : "";
         };
         const bool isReached = PlayerData::Prefs().exterminationLeaderboard.totalBadges >= level.totalBadgeRequirement;
         row.FindChild("Tick")->SetActive(isReached);

@@ -1,23 +1,24 @@
 // A week's extermination: five difficulties, one for each map, the badge levels, and the week's best.
 #include "game/audiovisual/SoundManager.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
-#include "game/modes/ExterminationLeaderboard.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/PrizeBoardWindow.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -32,7 +33,7 @@ class ExterminationStatsWindow : public GameModeStatsWindow {
         SetDifficulty(PlayerData::Prefs().selectedExterminationDifficulty);
         SetReward(currentMission->maxBadgeReward, Constants::EXTERMINATION_TOKEN_ID);
         SetExp();
-        SetText("Body/Pay/Kind/Number", GlobalHelper::FormatLength(currentMission->timeForKill));
+        SetText("Body/Pay/Kind/Number", FormatLength(currentMission->timeForKill));
         SetEnergy(true);
         SetRequirements();
         SetWeapon();
@@ -46,7 +47,7 @@ class ExterminationLeaderboardWindow : public PrizeBoardWindow {
     double GetSecondsLeft() const override { return ExterminationLeaderboard::GetSecondsLeft(); }
     int GetPointsItem() const override { return Constants::EXTERMINATION_TOKEN_ID; }
     void TryShowRewardPopup() override {
-        if (PlayFabConnection::GetLeaderboardPlayerPrize(GetBoard()))
+        if (PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(GetBoard()))
             PopupManager::Instance()->NewPopup(PopupType::ExterminationLeaderboardRewards)->Finish();
     }
     void TeachAbout(View view) override {
@@ -103,7 +104,7 @@ private:
             [] { return PlayFabConnection::IsLinkedAccount() && !PopupManager::Instance()->HasActivePopups(); });
         co_await Seconds(0.4f);
         const bool hasPrize =
-            PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
+            PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
         if (hasPrize || !rewards->IsActive()) co_return;  // a prize comes first, the lesson at his next visit
         Lesson::Tell(Happened::BadgeRewardsShown);
         if (global<Lesson>().pointsAtBoard)

@@ -1,12 +1,12 @@
 #include "game/pages/map/GameModeStatsWindow.h"
 
+#include "game/armory/EquippedGun.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/StringManager.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/modes/MissionRequirements.h"
-#include "game/player/PlayerData.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/ItemLook.h"
@@ -43,7 +43,7 @@ void GameModeStatsWindow::Refresh() {
     ShowFacts();
 }
 
-bool GameModeStatsWindow::CanPlay() const { return global<PlayerData>().equippedGun != nullptr; }
+bool GameModeStatsWindow::CanPlay() const { return EquippedGun::Get() != nullptr; }
 
 void GameModeStatsWindow::SetText(const char* part, const StringData& text) {
     Part<StringLabelTMP>(part)->RefreshText(text);
@@ -90,7 +90,7 @@ void GameModeStatsWindow::SetRequirements() {
 }
 
 void GameModeStatsWindow::SetWeapon() {
-    const auto& gun = global<PlayerData>().equippedGun;
+    const auto gun = EquippedGun::Get();
     SetText("Weapon/Name", gun ? gun->GetGunName() : StringManager::Get("go_to_armory"));
     SetText("Weapon/Note", StringManager::Get(gun ? "gun_equipped" : "gun_none"));
     Part<Image>("Weapon/Picture")

@@ -1,10 +1,10 @@
 #include "game/pages/map/LeaderboardBaseWindow.h"
 
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/account/PlayfabAccounts.h"
 #include "game/player/Period.h"
-#include "game/services/ConnectionChecker.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/GenericListItem.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/TimerUpdater.h"

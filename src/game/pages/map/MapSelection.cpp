@@ -3,7 +3,7 @@
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/map/StagePane.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -110,7 +110,7 @@ void MapSelection::RefreshMap() {
     Owner().FindChild("Forward")->Get<UIButton>()->SetState(currentMapNo < Constants::TIERS_COUNT);
     const auto& dots = tierDots->Children();
     for (int map = 1; map <= int(dots.size()); ++map) {
-        const bool isSeen = map == currentMapNo, isOpen = PlayerData::GetTierProgress(map).unlocked;
+        const bool isSeen = map == currentMapNo, isOpen = PlayerProgress::GetTierProgress(map).unlocked;
         const Object& dot = *dots[std::size_t(map - 1)];
         const Colour text = NamedColour("text");
         dot.Get<Image>()->SetColour(isSeen   ? NamedColour("accent")

@@ -1,9 +1,10 @@
 #include "game/pages/map/MissionLaunch.h"
 
 #include "game/ads/AdManager.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponStats.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/character/CharacterStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/Mode.h"
@@ -17,12 +18,15 @@
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/MissionRequirements.h"
+#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/pages/map/RequirementPopups.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/ui/PopupFactory.h"
@@ -34,8 +38,6 @@ namespace game {
 
 namespace {
 
-void AddEnergy(const GameMissionData& mission, int amount) { PlayerData::AddItem(mission.GetMode().energy, amount); }
-
 void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
     global<MenuFlowTrigger>().forcedGunID = gunID;
     global<MenuFlowTrigger>().forcedPartType = part;
@@ -43,14 +45,14 @@ void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
 }
 
 void EquipGun(int gunID) {
-    PlayerData::EquipWeapon(WeaponType::SniperRifle, PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID));
+    PlayerWeapons::EquipWeapon(WeaponType::SniperRifle, gunID);
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
 }
 
 // To the part that it needs next, or that is on its way.
 void GoToEquippedWeapon(const MissionRequirementsData& needs) {
-    const int gunID = global<PlayerData>().equippedGun->gunID;
-    const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
+    const int gunID = EquippedGun::Get()->gunID;
+    const OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
     std::optional<UpgradableParts> part;
     if (const auto plan = PlanParts(rifle, needs); plan && !plan->steps.empty()) part = plan->steps.front().part;
     else if (const auto awaited = AwaitedPart::Find(rifle, needs)) part = awaited->part;
@@ -62,7 +64,7 @@ void GoToEquippedWeapon(const MissionRequirementsData& needs) {
 // owns, one to buy, or better parts. What is only recommended he may pass over.
 void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRequired) {
     using Status = MissionRequirements::RequirementsStatus;
-    const auto& inHand = global<PlayerData>().equippedGun;
+    const auto inHand = EquippedGun::Get();
     const auto [status, better] = isRequired
                                       ? MissionRequirements::CheckWeaponRequiredCondition(*mission, inHand.get())
                                       : MissionRequirements::CheckWeaponRecommendedCondition(*mission, inHand.get());
@@ -103,18 +105,18 @@ void MissionLaunch::Hunt(const std::shared_ptr<GameMissionData>& mission) {
 
 bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
     if (!global<Lesson>().isOver) return true;
-    return PlayerData::GetItem(mission.GetMode().energy) >= mission.energyCost;
+    return PlayerItems::Get(mission.GetMode().energy) >= mission.energyCost;
 }
 
 void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission) {
     if (!mission || BaseLoader::Instance()) return;  // a second press finds the first one's loading screen
-    global<PlayerData>().selectedMissionGameData = mission;
+    GameMissionData::Selected() = mission;
     AdManager::CountLevelStart();
     global<Global>().levelToLoad = Global::GetMapName(mission->levelID);
     PrepareLevel(global<Global>().levelToLoad);
     PlayerPrefsController::ForceSavePrefs();
-    PlayFabConnection::KeepCopy();
-    AddEnergy(*mission, -mission->energyCost);
+    SyncAccountsPopup::KeepCopy();
+    PlayerItems::Spend(mission->GetMode().energy, mission->energyCost);
     if (mission->IsDaily()) {
         PrefsContainer& prefs = PlayerData::Prefs();
         global<PlayerData>().currentDailyHuntID = -1;
@@ -123,7 +125,7 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
     }
     if (mission->type == MissionModes::Extermination)
         PlayerData::Prefs().lastPlayedExtermination[std::size_t(StagePane::GetCurrentTierNo()) - 1] = mission->id;
-    PlayerData::CalculateCharacterStats();
+    CharacterStats::Calculate();
     ModeAnalytics::SendGameStart(mission->type);
     PlayerPrefsController::QuickSavePrefs();
     if (mission->IsBoss()) BossMapLoader::Load(false);
@@ -133,7 +135,7 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
 void MissionLaunch::StartFirst() {
     OwnedGunData gun(WeaponType::SniperRifle, ModificatorsManager::GetInt("TutorialGunID"));
     gun.weaponLevel = 1;
-    global<PlayerData>().equippedGun = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+    EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(gun));
     const auto mission = std::make_shared<GameMissionData>(*global<GameDataHolder>().missions.Find(1));
     mission->energyCost = 0;
     LoadMapLevel(mission);
@@ -147,7 +149,7 @@ bool MissionLaunch::StartWanted() {
         global<Log>().Write("there is no story mission " + std::to_string(id));
         return false;
     }
-    PlayerData::LoadEquippedGun(WeaponType::SniperRifle);
+    EquippedGun::TakeBack();
     LoadMapLevel(std::make_shared<GameMissionData>(*row));
     return true;
 }

@@ -4,8 +4,9 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/enemies/BossLook.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/level/DailyHunt.h"
 #include "game/level/GameMissionData.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/player/PlayerData.h"
@@ -27,7 +28,7 @@ class MissionStatsWindow : public GameModeStatsWindow {
         if (!isThere) SetShown("Hunt/Content/Cost", false);
     }
     void ShowFacts() override {
-        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), currentMission->rewardID);
+        SetReward(ToStringCurrency(currentMission->RewardAmountSuccess()), currentMission->rewardID);
         SetExp();
         SetEnergy();
         SetEnemyIcon();
@@ -55,7 +56,7 @@ class DailyHuntStatsWindow : public GameModeStatsWindow {
     bool CanPlay() const override { return !IsDone(); }  // with the rifle that is lent for it
 
     void ShowFacts() override {
-        SetReward(GlobalHelper::ToStringCurrency(currentMission->RewardAmountSuccess()), currentMission->rewardID);
+        SetReward(ToStringCurrency(currentMission->RewardAmountSuccess()), currentMission->rewardID);
         SetExp();
         SetEnergy(true);
         SetEnemyIcon();
@@ -65,8 +66,7 @@ class DailyHuntStatsWindow : public GameModeStatsWindow {
             Part<Image>("Body/Loan/Picture")->SetSprite(GunStage::TakePicture(gun->gunID));
         }
         if (IsDone())
-            SetClosed("icons/check", StringManager::GetData("dailyMissionCompleted"),
-                      PlayerData::GetDailyHuntUnlockSecondsLeft());
+            SetClosed("icons/check", StringManager::GetData("dailyMissionCompleted"), GetDailyHuntUnlockSecondsLeft());
     }
     DESCRIBED(DailyHuntStatsWindow)
 };

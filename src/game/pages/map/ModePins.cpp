@@ -1,13 +1,15 @@
 // What each kind of hunt tells on its pin.
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Constants.h"
-#include "game/modes/ExterminationLeaderboard.h"
-#include "game/modes/SurvivalLeaderboard.h"
+#include "game/level/DailyHunt.h"
 #include "game/pages/map/MissionModePin.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
 #include "game/pvp/PvPLeague.h"
 
@@ -50,7 +52,7 @@ DESCRIBE(WantedModePin, MissionModePin) {}
 class DailyModePin : public MissionModePin {
     void ShowNote(const TierProgress&) override {
         if (PlayerData::Prefs().dailyHuntCompleted) SetNote(StringManager::Get("dailyMissionCompleted"));
-        else CountDown(PlayerData::GetDailyHuntUnlockSecondsLeft());
+        else CountDown(GetDailyHuntUnlockSecondsLeft());
     }
     DESCRIBED(DailyModePin)
 };
@@ -72,7 +74,7 @@ class SurvivalModePin : public MissionModePin {
         return tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay || HasPrize(tier);
     }
     static bool HasPrize(const TierProgress& tier) {  // of this map's board
-        return PlayFabConnection::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier.tier)) !=
+        return PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier.tier)) !=
                nullptr;
     }
     static bool IsSwitchedOn() { return global<RemoteConfigHelper>().survivalEnabled; }
@@ -83,9 +85,12 @@ DESCRIBE(SurvivalModePin, MissionModePin) {}
 class ExterminationModePin : public MissionModePin {
     void ShowNote(const TierProgress&) override {
         CountDown(ExterminationLeaderboard::GetSecondsLeft());
-        SetWaits(PlayFabConnection::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD));
+        SetWaits(
+            PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD));
     }
-    bool Invites(const TierProgress&) const override { return PlayerData::GetExterminationEnergy() > 0; }
+    bool Invites(const TierProgress&) const override {
+        return PlayerItems::Get(Constants::EXTERMINATION_ENERGY_ID) > 0;
+    }
     DESCRIBED(ExterminationModePin)
 };
 DESCRIBE(ExterminationModePin, MissionModePin) {}

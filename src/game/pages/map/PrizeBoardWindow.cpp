@@ -1,8 +1,8 @@
 #include "game/pages/map/PrizeBoardWindow.h"
 
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/StringManager.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/modes/PrizeLook.h"
 #include "game/ui/PoolScroll.h"
 #include "game/ui/PopupManager.h"
@@ -18,7 +18,7 @@ void PrizeBoardWindow::ShowView(View view) {
 void PrizeBoardWindow::ShowBands() {
     const Ref<Object> bands = Owner().FindChild("Bands");
     for (const Ref<Object>& old : std::vector(bands->Children())) old->Destroy();
-    const auto* const prizes = PlayFabConnection::GetPrizes(GetBoard());
+    const auto* const prizes = PlayfabPrizeLeaderboard::GetPrizes(GetBoard());
     int order = 0;
     for (const PrizeData& band : prizes ? *prizes : std::vector<PrizeData>()) {
         const Ref<Object> card = Copy(global<Scenes>().FindTemplate("kit/PrizeCard"), bands);
@@ -29,13 +29,13 @@ void PrizeBoardWindow::ShowBands() {
 
 Sequence PrizeBoardWindow::LoadBoard() {
     Outcome outcome;
-    if (!PlayFabConnection::IsLeaderboardValid(GetBoard()))
-        outcome = co_await PlayFabConnection::GetPrizeLeaderboardData();
+    if (!PlayfabPrizeLeaderboard::IsLeaderboardValid(GetBoard()))
+        outcome = co_await PlayfabPrizeLeaderboard::GetPrizeLeaderboardData();
     if (!outcome.IsGood()) co_return ShowFailure(outcome);
-    const PlayersOutcome players = co_await PlayFabConnection::LoadPlayers(GetBoard());
+    const PlayersOutcome players = co_await PlayfabPrizeLeaderboard::LoadPlayers(GetBoard());
     if (!players.IsGood()) co_return ShowFailure(players);
     ShowPlayers(players);
-    outcome = co_await PlayFabConnection::LoadRewards();
+    outcome = co_await PlayfabPrizeLeaderboard::LoadRewards();
     if (!outcome.IsGood()) co_return;
     co_await Until([] { return !PopupManager::Instance()->HasActivePopups(); });  // of a lesson, say
     TryShowRewardPopup();
@@ -44,10 +44,9 @@ Sequence PrizeBoardWindow::LoadBoard() {
 void PrizeBoardWindow::ShowPlayers(const PlayersOutcome& outcome) {
     ShowView(View::List);
     const auto fill = [this](GenericListItem& row, const PlayerPrizeLeaderboard& player, bool isOwn) {
-        const PrizeData* band = PlayFabConnection::GetPrizes(GetBoard(), player.position);
+        const PrizeData* band = PlayfabPrizeLeaderboard::GetPrizes(GetBoard(), player.position);
         ShowHunter(row, player.position, player.name, isOwn);
-        row.SetLabel(2, GlobalHelper::ToStringCurrency(player.score) + " " +
-                            StringManager::GetSpriteFormat(GetPointsItem()));
+        row.SetLabel(2, ToStringCurrency(player.score) + " " + StringManager::GetSpriteFormat(GetPointsItem()));
         row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
     };
     const auto own = outcome.player.value_or(PlayerPrizeLeaderboard{.position = -1});

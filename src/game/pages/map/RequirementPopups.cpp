@@ -1,21 +1,23 @@
 #include "game/pages/map/RequirementPopups.h"
 
 #include "engine/canvas/Focus.h"
+#include "game/armory/EquippedGun.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -50,8 +52,7 @@ void ShowSteps(const Ref<Object>& body, const std::optional<PartsPlan>& plan) {
 // Until it is there: then nothing is missing any more.
 Sequence AwaitUpgrade(Ref<Popup> popup, int seconds) {
     for (; seconds > 0; --seconds) {
-        SetText(BodyOf(*popup), "Words/Text",
-                StringManager::Get("popup_warning_on_its_way", {GlobalHelper::FormatLength(seconds)}));
+        SetText(BodyOf(*popup), "Words/Text", StringManager::Get("popup_warning_on_its_way", {FormatLength(seconds)}));
         co_await Seconds(1);
     }
     popup->Close();
@@ -82,7 +83,7 @@ void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt,
 }
 
 void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt) {
-    const OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(rifles, global<PlayerData>().equippedGun->gunID);
+    const OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(rifles, EquippedGun::Get()->gunID);
     const auto plan = PlanParts(rifle, needs);
     const auto awaited = AwaitedPart::Find(rifle, needs);
     Popup& popup = PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended)->FlipBG();
@@ -95,7 +96,8 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
     SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
     ShowSteps(body, plan);
-    const bool isInReach = !plan || plan->steps.empty() || plan->steps.front().price <= PlayerData::GetGold();
+    const bool isInReach =
+        !plan || plan->steps.empty() || plan->steps.front().price <= PlayerItems::Get(Constants::GOLD_ID);
     Finish(popup, awaited ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt), isInReach);
     Lesson::Tell(Happened::Asked);
     if (global<Lesson>().sendsToArmory)
@@ -116,7 +118,7 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
             price.IsCovered() ? price.Text() : StringManager::ColoredText(price.Text(), NamedColour("danger")));
     const OwnedGunData bought{rifles, gunID};
     const BaseGunStats stats = gun.GetStats(), built = gun.GetMaxedStats();
-    const auto& inHand = global<PlayerData>().equippedGun;
+    const auto inHand = EquippedGun::Get();
     const auto& rows = body->FindChild("Stats")->Children();
     for (std::size_t i = 0; i < std::size(allGunStats); ++i) {  // green is what beats the rifle in his hands
         const GunStat& stat = allGunStats[i];
@@ -140,11 +142,11 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
 void RequirementPopups::EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip) {
     Popup& popup = PopupManager::Instance()->NewPopup(PopupType::WrongWeaponTier)->FlipBG();
     const Ref<Object> body = BodyOf(popup);
-    const auto& inHand = global<PlayerData>().equippedGun;
+    const auto inHand = EquippedGun::Get();
     popup.SetHeader(inHand && mission.missionRequired.TestWeaponTier(inHand->gunTier) ? "not_enough_power"
                                                                                       : "popup_equip_another_gun");
     ShowGun(body, *GameDataHolder::GetGun(rifles, gunID));
-    const WeaponStats gun = WeaponStats::GetOwnedWeaponStats(*PlayerData::GetOwnedWeaponData(rifles, gunID));
+    const WeaponStats gun = WeaponStats::GetOwnedWeaponStats(*PlayerWeapons::GetOwnedWeaponData(rifles, gunID));
     const auto show = [&](const char* part, const MissionRequirementsData& needs) {
         body->FindChild(part)->Get<MissionRequirements>()->RefreshMissionRequirements(needs, gun);
     };

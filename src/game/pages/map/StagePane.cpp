@@ -1,22 +1,22 @@
 #include "game/pages/map/StagePane.h"
 
+#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponStats.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/BossMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Mode.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/hunt/BaseLoader.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/MissionRequirements.h"
-#include "game/modes/SurvivalLeaderboard.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/MapSelection.h"
@@ -26,9 +26,12 @@
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
 #include "game/pvp/PvPLeague.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -52,7 +55,7 @@ int StagePane::GetCurrentTierNo() {
     if (tier == 0) tier = std::max(PlayerData::Prefs().latestTier, 1);
     return tier;
 }
-TierProgress& StagePane::GetCurrentTier() { return PlayerData::GetTierProgress(GetCurrentTierNo()); }
+TierProgress& StagePane::GetCurrentTier() { return PlayerProgress::GetTierProgress(GetCurrentTierNo()); }
 std::shared_ptr<GameMissionData> StagePane::FindChosenHunt() {
     TierProgress& tier = GetCurrentTier();
     const auto chosen = GameMissionData::CreateNext(global<Chosen>().mode, tier);
@@ -75,7 +78,7 @@ int StagePane::CountEarlierHunts() {
     if (!here.unlocked || canGoOn(here, &MissionRequirements::FindOwnedWeaponsSoftConditionCurrentStats)) return 0;
     int count = 0;
     for (int map = 1; map < here.tier; ++map) {
-        const TierProgress& tier = PlayerData::GetTierProgress(map);
+        const TierProgress& tier = PlayerProgress::GetTierProgress(map);
         if (canGoOn(tier, &MissionRequirements::FindOwnedWeaponsSoftConditionMaxedStats))  // a part at most is missing
             count += std::max(Constants::MISSIONS_PER_TIER + 1 - tier.tierStoryMissionNo, 0) +
                      std::max(Constants::BOSSES_PER_TIER + 1 - tier.tierBossMissionNo, 0);
@@ -109,7 +112,7 @@ void StagePane::WillShow() {
     Refresh();
     if (isNew && !isLesson) Start(TravelToNewMap());
     const bool isAfterBoss = global<TemporaryData>().lastPlayedMission == MissionModes::Boss;
-    if (isAfterBoss && PlayerData::GetTierProgress(Constants::TIERS_COUNT).IsBossCompleted())
+    if (isAfterBoss && PlayerProgress::GetTierProgress(Constants::TIERS_COUNT).IsBossCompleted())
         arriving = Start(ShowEnding());
 }
 
@@ -125,8 +128,9 @@ void StagePane::Refresh() {
     const TierProgress& tier = GetCurrentTier();
     ShowLocked(!tier.unlocked);
     for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);
-    const bool isNewDay = !PlayFabConnection::HasRewardsOfToday() ||
-                          !PlayFabConnection::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
+    const bool isNewDay =
+        !PlayfabPrizeLeaderboard::HasRewardsOfToday() ||
+        !PlayfabPrizeLeaderboard::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
     if (isNewDay && !loadingPrizes.IsRunning()) loadingPrizes = Start(LoadPrizes());
     SelectDefault();
     if (tier.tier == 2) Lesson::Tell(Happened::SecondMapShown);
@@ -137,8 +141,8 @@ Sequence StagePane::LoadPrizes() {
     Outcome outcome;
     if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
     if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
-    if (outcome.IsGood()) outcome = co_await PlayFabConnection::GetPrizeLeaderboardData();
-    if (outcome.IsGood()) outcome = co_await PlayFabConnection::LoadRewards();
+    if (outcome.IsGood()) outcome = co_await PlayfabPrizeLeaderboard::GetPrizeLeaderboardData();
+    if (outcome.IsGood()) outcome = co_await PlayfabPrizeLeaderboard::LoadRewards();
     if (outcome.IsGood()) outcome = co_await PvPLeague::Load();
     if (outcome.IsGood())
         for (const Ref<MissionModePin>& pin : pins) pin->Refresh(GetCurrentTier());
@@ -191,7 +195,7 @@ GameModeStatsWindow& StagePane::GetStatsWindow() const {
 void StagePane::Hunt() { MissionLaunch::Hunt(GetStatsWindow().GetMission()); }
 
 void StagePane::ShowRifle() {
-    if (const auto& gun = global<PlayerData>().equippedGun) global<MenuFlowTrigger>().forcedGunID = gun->gunID;
+    if (const auto gun = EquippedGun::Get()) global<MenuFlowTrigger>().forcedGunID = gun->gunID;
     OpenPane(PaneType::WeaponUpgrades);
 }
 
@@ -234,8 +238,8 @@ Sequence StagePane::ShowEnding() {
         return StringManager::Get(name) + "  <b>" + value + "</b>";
     };
     return ShowTitle("all_bosses_done", isAllHunted ? "menu_all_hunted" : "menu_hunts_left",
-                     fact("menu_stats_animals", GlobalHelper::ToStringCurrency(prefs.totalDinoKilled)) + "      " +
-                         fact("menu_stats_time", GlobalHelper::ShortFormatTime(prefs.timeSpentInGame)));
+                     fact("menu_stats_animals", ToStringCurrency(prefs.totalDinoKilled)) + "      " +
+                         fact("menu_stats_time", ShortFormatTime(prefs.timeSpentInGame)));
 }
 
 // In place of the pins, until it has been read.

@@ -1,20 +1,18 @@
 // A day's survival on the map that is seen: its three difficulties, the day's best, and what they win.
 #include "game/audiovisual/SoundManager.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/Pane.h"
-#include "game/modes/SurvivalLeaderboard.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/PrizeBoardWindow.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Lesson.h"
 #include "game/player/Period.h"
-#include "game/player/PlayerData.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
@@ -30,7 +28,7 @@ class SurvivalStatsWindow : public GameModeStatsWindow {
         const TierProgress& tier = StagePane::GetCurrentTier();
         SetDifficulty(tier.lastSelectedSurvivalDifficulty);
         SetReward("= " + StringManager::GetSpriteFormat(Constants::GOLD_ID) + " " +
-                      GlobalHelper::ToStringCurrency(currentMission->survival.softForPoint),
+                      ToStringCurrency(currentMission->survival.softForPoint),
                   Constants::SURVIVAL_POINTS_ID);
         const bool hasTries = tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay;
         const StringData tries = StringManager::GetData("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)});

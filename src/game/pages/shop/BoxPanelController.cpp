@@ -1,9 +1,10 @@
 #include "game/pages/shop/BoxPanelController.h"
 
 #include "engine/core/Describe.h"
+#include "game/content/ItemNames.h"
 #include "game/content/LootboxData.h"
 #include "game/content/StringManager.h"
-#include "game/foundation/GlobalHelper.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PerkLook.h"
@@ -31,9 +32,8 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
     for (std::size_t i = 0; i < rewards.size(); ++i) {
         const auto& [chance, least, most, item] = rewards[i];
         GenericListItem& row = sure->Item(int(i));
-        row.SetLabel(Amount, GlobalHelper::ToStringCurrency(least) +
-                                 (most > least ? "–" + GlobalHelper::ToStringCurrency(most) : ""));
-        row.SetLabel(Name, GlobalHelper::GetItemNameData(item, most));
+        row.SetLabel(Amount, ToStringCurrency(least) + (most > least ? "–" + ToStringCurrency(most) : ""));
+        row.SetLabel(Name, GetItemNameData(item, most));
         row.SetImage(Icon, ItemIcon(item));
     }
 }
@@ -64,8 +64,7 @@ void BoxPanelController::ShowRandom(const LootboxData& box) const {
     for (std::size_t i = 0; i < rewards.size(); ++i) {
         const auto& [type, level, isRandom, amount] = rewards[i];
         const bool isAddon = type == RewardType::Mod;
-        const StringData name = isRandom
-                                    ? GlobalHelper::GetNameData(isAddon ? "mod_random" : "perk_drop_random", amount)
+        const StringData name = isRandom  ? GetNameData(isAddon ? "mod_random" : "perk_drop_random", amount)
                                 : isAddon ? QualityName(Quality(level + 1)) + " " + StringManager::Get("mod_id")
                                           : StringManager::GetData("perk_drop", {level + 1});
         GenericListItem& row = random->Item(int(i));

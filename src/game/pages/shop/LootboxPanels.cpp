@@ -5,7 +5,6 @@
 #include "game/economy/AskToPay.h"
 #include "game/economy/FreeboxController.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/pages/shop/BoxPanelController.h"
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/player/PlayerData.h"

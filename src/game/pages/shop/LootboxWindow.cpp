@@ -22,6 +22,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerGoals.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
@@ -350,8 +351,8 @@ private:
         constexpr float edge = 48;
         const Ref<Line> line = row->Get<Line>();
         const float length = row->Get<Rectangle>()->Size().x, seen = rowScroll->Rect().Size().x;
-        const float cards = length - line->left - line->right;
-        return cards <= seen - 2 * edge ? 0.5f : (line->left - edge) / (length - seen);
+        const float filled = length - line->left - line->right;
+        return filled <= seen - 2 * edge ? 0.5f : (line->left - edge) / (length - seen);
     }
 
     static constexpr float inPile = 0.6f;  // so much smaller a tile lies there
@@ -498,7 +499,7 @@ void LootboxWindow::OpenFreebox() {
     ++prefs.everyFreeBox;
     AnalyticsHelper::Event("freebox_collect",
                            {{"box_amount", prefs.dailyFreeBox}, {"box_total_amount", prefs.everyFreeBox}});
-    PlayerData::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
     FreeboxController::SetFreeboxClaimed();
     const std::vector<RewardedItem> rewards = DrawRewards(*box);
     Show(*box, ClaimAllCards(rewards), DrawVideoRewards(*box, rewards));

@@ -9,7 +9,8 @@
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/shop/ShopItem.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerProgress.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -51,7 +52,7 @@ public:
         const std::string text = price.TellSource();
         source->Owner().Parent()->SetActive(!text.empty());
         source->RefreshText(text);
-        arenaButton->SetActive(!PlayerData::GetTierProgress(1).Locks(Mode::Of(MissionModes::PvP)));
+        arenaButton->SetActive(!PlayerProgress::GetTierProgress(1).Locks(Mode::Of(MissionModes::PvP)));
     }
 
     // The first row that holds more than the price stands between its neighbours.
@@ -69,7 +70,7 @@ public:
         rows.erase(rows.begin(), rows.begin() + first);
         rows.resize(std::min(rows.size(), shopItems.size()));
         const ShopItemData* best =
-            shortfall.orders.empty() ? FindBest(rows, cost - PlayerData::GetItem(shortfall.itemID)) : nullptr;
+            shortfall.orders.empty() ? FindBest(rows, cost - PlayerItems::Get(shortfall.itemID)) : nullptr;
         for (std::size_t i = 0; i < shopItems.size(); ++i) {
             ShopItem& item = *shopItems[i];
             item.Owner().SetActive(i < rows.size());

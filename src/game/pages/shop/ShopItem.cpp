@@ -5,8 +5,10 @@
 #include "engine/core/NamedValues.h"
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/ItemNames.h"
 #include "game/content/LootboxData.h"
 #include "game/content/ShopItemData.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/AskToPay.h"
 #include "game/economy/ClaimReward.h"
 #include "game/economy/FreeboxController.h"
@@ -14,11 +16,11 @@
 #include "game/economy/ShopController.h"
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/pages/shop/LootboxPanels.h"
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
 #include "game/services/AnalyticsHelper.h"
@@ -45,7 +47,7 @@ Resource<Sprite> PictureOf(const ShopItemData& row) {
 void ShopItem::Created() {
     global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { Refresh(); });
     global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopItem::Refresh);
-    global<PlayerData>().onEnergyChanged.Add(this, &ShopItem::Refresh);
+    PlayerItems::Changed(Constants::ENERGY_ID).Add(this, &ShopItem::Refresh);
     global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
         if (row && row->IsForMoney() && row->iapID == product) onPaid.Raise();
     });
@@ -109,11 +111,9 @@ void ShopItem::Refresh() {
 void ShopItem::ShowNote(int itemID) {
     const bool isBoost = row->type == ShopItemTypes::Boosts, isEnergy = row->type == ShopItemTypes::Energy;
     note->Owner().SetActive(isBoost || isEnergy);
-    const int owned = PlayerData::GetItem(itemID);
+    const int owned = PlayerItems::Get(itemID);
     if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
-    if (isEnergy)
-        note->RefreshText(GlobalHelper::GetItemNameData(itemID).text + " " +
-                          GlobalHelper::ToProgress(owned, ShopItems::GetLimit(*row)));
+    if (isEnergy) note->RefreshText(GetItemNameData(itemID).text + " " + ToProgress(owned, ShopItems::GetLimit(*row)));
 }
 
 void ShopItem::ShowButton() {
@@ -132,7 +132,7 @@ void ShopItem::ShowButton() {
         break;
     case Open:
         shown.SetStateWithAnim(!IsWaiting());
-        shown.SetButtonText(IsWaiting() ? GlobalHelper::FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))
+        shown.SetButtonText(IsWaiting() ? FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))
                                         : StringManager::Get("freebox_open_button") +
                                               (OwnedCrates() > 1 ? " (" + std::to_string(OwnedCrates()) + ")" : ""));
         break;
@@ -192,19 +192,19 @@ void ShopItem::ClickAction() {
     case Pay: break;
     }
     if (row->type == ShopItemTypes::Crates) return ShowDescription();
-    const Ref<Popup> question = AskToPay(
-        ShopItems::GetDeal(*row), {.header = "buy_confirmation",
-                                   .what = StringManager::Get(row->nameTextID),
-                                   .picture = PictureOf(*row),
-                                   .onBought = {this,
-                                                [this] {
-                                                    ReportPurchase();
-                                                    SoundManager::Play("AddItem");
-                                                    Refresh();
-                                                }},
-                                   .notEnough = StringManager::GetData(
-                                       "buy_not_enough", {GlobalHelper::GetItemNameData(row->GetCostItemID()).text,
-                                                          StringManager::Get(row->nameTextID)})});
+    const Ref<Popup> question =
+        AskToPay(ShopItems::GetDeal(*row),
+                 {.header = "buy_confirmation",
+                  .what = StringManager::Get(row->nameTextID),
+                  .picture = PictureOf(*row),
+                  .onBought = {this,
+                               [this] {
+                                   ReportPurchase();
+                                   SoundManager::Play("AddItem");
+                                   Refresh();
+                               }},
+                  .notEnough = StringManager::GetData("buy_not_enough", {GetItemNameData(row->GetCostItemID()).text,
+                                                                         StringManager::Get(row->nameTextID)})});
     // Whatever he answers, he is done with the popup that told him of missing energy.
     const Ref<Popup> offer = Owner().GetAbove<Popup>();
     if (question && offer && row->type == ShopItemTypes::Energy)
@@ -218,7 +218,8 @@ void ShopItem::ShowDescription() {
 
 void ShopItem::ReportPurchase() const {
     const int paid = row->GetCostItemID() == Constants::DIAMOND_ID ? int(ShopItems::GetCost(*row)) : 0;
-    if (!row->event.empty()) AnalyticsHelper::Event(row->event, {{"hard_amount", PlayerData::GetDiamonds() + paid}});
+    if (!row->event.empty())
+        AnalyticsHelper::Event(row->event, {{"hard_amount", PlayerItems::Get(Constants::DIAMOND_ID) + paid}});
     if (row->shopItemPurchaseItemID == Constants::EXTERMINATION_ENERGY_ID) ++PlayerData::Prefs().exterminationRefills;
     if (row->type == ShopItemTypes::Energy && row->isInLesson) Lesson::Tell(Happened::EnergyBought);
 }

@@ -6,12 +6,13 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/ShopItemData.h"
 #include "game/economy/ShopController.h"
+#include "game/foundation/Constants.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/shop/ShopItem.h"
 #include "game/player/Lesson.h"
-#include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/ShopTimers.h"
 #include "game/ui/BaseItemList.h"
 #include "game/ui/Motions.h"
@@ -85,7 +86,8 @@ private:
         const ShopItemTypes last = open;
         open = std::exchange(global<MenuFlowTrigger>().shopSubType, std::nullopt).value_or(open);
         if (OpenTab() == int(tabs.size())) open = last;  // there is no such tab
-        if (open == ShopItemTypes::Energy && PlayerData::GetEnergy() <= 1) Lesson::Tell(Happened::EnergyMissed);
+        if (open == ShopItemTypes::Energy && PlayerItems::Get(Constants::ENERGY_ID) <= 1)
+            Lesson::Tell(Happened::EnergyMissed);
         const Ref<UIButton> openTab = tabs.at(std::size_t(OpenTab()));
         for (const Ref<UIButton>& tab : tabs) tab->ShowChosen(tab == openTab);
         std::vector<const ShopItemData*> rows;

@@ -1,7 +1,7 @@
 // Leads back to the offer that is on, and tells how long it stays. Stands above its button, which is off without one.
 #include "engine/core/Describe.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/SpecialOffers.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/ui/UIButton.h"
 
@@ -11,7 +11,7 @@ class SpecialOfferButton : public Component {
 public:
     void Refresh() {
         button->Owner().SetActive(SpecialOffers::IsOfferActive());
-        button->SetButtonText(GlobalHelper::ShortFormatTime(float(SpecialOffers::GetSecondsLeft())));
+        button->SetButtonText(ShortFormatTime(float(SpecialOffers::GetSecondsLeft())));
     }
     void Press() { SpecialOfferController::ShowCurrentOffer(); }
 

@@ -9,9 +9,9 @@
 #include "game/content/Gun.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/SpecialOffer.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/RewardLook.h"
 #include "game/economy/ShopController.h"
-#include "game/foundation/GlobalHelper.h"
 #include "game/player/GameTimers.h"
 #include "game/player/ShopTimers.h"
 #include "game/ui/GenericListItem.h"
@@ -32,7 +32,7 @@ public:
             const auto& [item, count] = offer.offerItems[i];
             const RewardedItem reward{RewardType::Item, item, count};
             goods[i]->Owner().SetActive(count > 0);
-            goods[i]->SetLabel(0, showsThings ? "x" + std::to_string(count) : GlobalHelper::ToStringCurrency(count));
+            goods[i]->SetLabel(0, showsThings ? "x" + std::to_string(count) : ToStringCurrency(count));
             goods[i]->SetLabel(1, reward.GetName());
             if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(PictureOf(reward)));
         }

@@ -8,16 +8,18 @@
 #include "game/backend/CloudCopy.h"
 #include "game/backend/PhpScript.h"
 #include "game/backend/PlayFabAuthentication.h"
-#include "game/backend/PlayFabConnection.h"
 #include "game/backend/PlayFabHelper.h"
 #include "game/backend/PlayFabPurchase.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/modes/RankedScores.h"
 #include "game/pages/account/PlayfabAccounts.h"
 #include "game/pages/account/SetLeaderboardNamePopup.h"
 #include "game/pages/account/SyncAccountsPopup.h"
+#include "game/player/PlayerItems.h"
 #include "game/pvp/PvPLeague.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -39,6 +41,8 @@ protected:
         StartAgain();
         global<online::Backend>().file = (folder / "accounts.db").string();
         global<online::Backend>().call = backend;
+        RankedScores::Init();
+        PvPLeague::Init();
         CoroutineManager::LaunchCoroutine(PlayFabConnection::Init());
         Frames(25);
     }
@@ -113,7 +117,7 @@ TEST_F(AccountsTest, TheLogTellsWhatEachScriptDidAndWhatItSaid) {
 TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     const std::string id = Id();
     EXPECT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
-    PlayerData::SetGold(77'000);
+    PlayerItems::Set(Constants::GOLD_ID, 77'000);
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
 
     Use("couch");
@@ -135,7 +139,7 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     const PrefsOutcome copy = Get(PlayFabConnection::GetPlayerPrefs());
     ASSERT_TRUE(copy.IsGood());
     PlayFabConnection::TakeCloudProgress(copy.text);
-    EXPECT_EQ(PlayerData::GetGold(), 77'000);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 77'000);
     Use("couch");
     EXPECT_EQ(Id(), id);
 }
@@ -260,12 +264,13 @@ TEST_F(AccountsTest, AScriptIsRefusedWhenItIsCalledTooOften) {
     for (int i = 0; i < 6; ++i) EXPECT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood()) << i;
     for (int round = 0; round < 2; ++round)
         for (int tier = 1; tier <= 5; ++tier) {
-            const auto players = PlayFabConnection::LoadPlayers("survival_tier" + std::to_string(tier) + "_1d");
+            const auto players = PlayfabPrizeLeaderboard::LoadPlayers("survival_tier" + std::to_string(tier) + "_1d");
             for (int i = 0; i < 20 && !players.IsGiven(); ++i) Frames(1);
             EXPECT_TRUE(players.Get().IsGood()) << tier;
         }
     for (int i = 0; i < 6; ++i) {  // a page after the other may ask for these
-        const auto boards = PlayFabConnection::GetPrizeLeaderboardData(), prizes = PlayFabConnection::LoadRewards();
+        const auto boards = PlayfabPrizeLeaderboard::GetPrizeLeaderboardData(),
+                   prizes = PlayfabPrizeLeaderboard::LoadRewards();
         Frames(5);
         EXPECT_TRUE(boards.Get().IsGood() && prizes.Get().IsGood()) << i;
     }
@@ -697,67 +702,67 @@ TEST_F(AccountsTest, TheOptionsSignInToTheServiceForGamesAndOutAgain) {
 TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     constexpr const char* board = "survival_tier1_1d";
     Frames(20);
-    ASSERT_TRUE(PlayFabConnection::IsLeaderboardValid(board)) << "loaded with the login";
-    EXPECT_EQ(PlayFabConnection::GetPrizes(board, 10'000), &PlayFabConnection::GetPrizes(board)->back());
-    EXPECT_EQ(Get(PlayFabConnection::SubmitScore("none", 5)).error, ErrorType::WrongLeaderboardID);
-    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 100)).IsGood());
-    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 20)).IsGood());
-    const int place = Get(PlayFabConnection::LoadPlayers(board)).player.value().position;
+    ASSERT_TRUE(PlayfabPrizeLeaderboard::IsLeaderboardValid(board)) << "loaded with the login";
+    EXPECT_EQ(PlayfabPrizeLeaderboard::GetPrizes(board, 10'000), &PlayfabPrizeLeaderboard::GetPrizes(board)->back());
+    EXPECT_EQ(Get(PlayfabPrizeLeaderboard::SubmitScore("none", 5)).error, ErrorType::WrongLeaderboardID);
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 100)).IsGood());
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 20)).IsGood());
+    const int place = Get(PlayfabPrizeLeaderboard::LoadPlayers(board)).player.value().position;
     EXPECT_GT(place, 25) << "a fair result is no more than a start";
     EXPECT_LT(place, 55);
     Use("couch");
-    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 700)).IsGood());
-    const PlayersOutcome list = Get(PlayFabConnection::LoadPlayers(board));
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 700)).IsGood());
+    const PlayersOutcome list = Get(PlayfabPrizeLeaderboard::LoadPlayers(board));
     EXPECT_EQ(list.players.at(std::size_t(place) + 1).score, 100) << "who did better moves all others down";
     EXPECT_EQ(list.player.value().playfabid, Id());
     EXPECT_EQ(list.player->position, 0);
-    EXPECT_EQ(Get(PlayFabConnection::ClaimReward(board, "1")).error, ErrorType::NoRewardToCollect);
+    EXPECT_EQ(Get(PlayfabPrizeLeaderboard::ClaimReward(board, "1")).error, ErrorType::NoRewardToCollect);
 
     Frames(int(Date::oneDay / 100), 100);
-    EXPECT_EQ(Get(PlayFabConnection::SubmitScore(board, 5)).error, ErrorType::RewardToCollect);
-    EXPECT_TRUE(Get(PlayFabConnection::GetPrizeLeaderboardData()).IsGood());
-    EXPECT_TRUE(Get(PlayFabConnection::LoadRewards()).IsGood());
-    ASSERT_TRUE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
-    EXPECT_EQ(PlayFabConnection::GetPlayerReward(board)->score, 700);
-    for (const auto& [key, amount] : PlayFabConnection::GetPlayerReward(board)->prizes)
-        EXPECT_NE(PlayFabConnection::ParseReward(key), 0) << key;
+    EXPECT_EQ(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 5)).error, ErrorType::RewardToCollect);
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::GetPrizeLeaderboardData()).IsGood());
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::LoadRewards()).IsGood());
+    ASSERT_TRUE(PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(board));
+    EXPECT_EQ(PlayfabPrizeLeaderboard::GetPlayerReward(board)->score, 700);
+    for (const auto& [key, amount] : PlayfabPrizeLeaderboard::GetPlayerReward(board)->prizes)
+        EXPECT_NE(PlayfabPrizeLeaderboard::ParseReward(key), 0) << key;
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
     FillDisk(true);
     EXPECT_EQ(RankedScores::ClaimPrize(board).Get().error, ErrorType::NotSaved);
     Frames(200);
-    EXPECT_TRUE(Get(PlayFabConnection::LoadRewards()).IsGood());
-    EXPECT_TRUE(PlayFabConnection::GetLeaderboardPlayerPrize(board)) << "the server must not have been asked";
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::LoadRewards()).IsGood());
+    EXPECT_TRUE(PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(board)) << "the server must not have been asked";
     FillDisk(false);
-    const int diamonds = PlayerData::GetItem(Constants::DIAMOND_ID);
+    const int diamonds = PlayerItems::Get(Constants::DIAMOND_ID);
     global<online::Backend>().losesAnswers = true;
     EXPECT_FALSE(Get(RankedScores::ClaimPrize(board)).IsGood());
-    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), diamonds);
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), diamonds);
     Use("couch");  // it was given out, and the program ended before he heard of it
     Frames(40);
-    const int after = PlayerData::GetItem(Constants::DIAMOND_ID);
+    const int after = PlayerItems::Get(Constants::DIAMOND_ID);
     EXPECT_GT(after, diamonds);
     Use("couch");
     Frames(40);
-    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), after);
-    EXPECT_FALSE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
-    EXPECT_FALSE(PlayFabConnection::GetPlayerReward(board));
-    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 5)).IsGood());
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), after);
+    EXPECT_FALSE(PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(board));
+    EXPECT_FALSE(PlayfabPrizeLeaderboard::GetPlayerReward(board));
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 5)).IsGood());
 }
 
 TEST_F(AccountsTest, WhatOneAccountHasWonIsNotOfferedToAnother) {
     constexpr const char* board = "survival_tier1_1d";
     ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
     Use("couch");
-    EXPECT_TRUE(Get(PlayFabConnection::SubmitScore(board, 700)).IsGood());
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 700)).IsGood());
     Frames(int(Date::oneDay / 100), 100);
-    EXPECT_EQ(Get(PlayFabConnection::SubmitScore(board, 5)).error, ErrorType::RewardToCollect);
-    EXPECT_TRUE(Get(PlayFabConnection::GetPrizeLeaderboardData()).IsGood());
-    EXPECT_TRUE(Get(PlayFabConnection::LoadRewards()).IsGood());
-    ASSERT_TRUE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
+    EXPECT_EQ(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 5)).error, ErrorType::RewardToCollect);
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::GetPrizeLeaderboardData()).IsGood());
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::LoadRewards()).IsGood());
+    ASSERT_TRUE(PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(board));
     ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
     Frames(40);
-    EXPECT_FALSE(PlayFabConnection::GetLeaderboardPlayerPrize(board));
-    EXPECT_FALSE(PlayFabConnection::HasRewardsOfToday()) << "the map asks for them";
+    EXPECT_FALSE(PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(board));
+    EXPECT_FALSE(PlayfabPrizeLeaderboard::HasRewardsOfToday()) << "the map asks for them";
 }
 
 TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked) {
@@ -772,10 +777,10 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
         EXPECT_TRUE(PvPLeague::SubmitPosition(match).Get().IsGood()) << "and once more";
         return global<PvPLeague>().lastMatch;
     };
-    const int tagsBefore = PlayerData::GetPvPCurrency();
+    const int tagsBefore = PlayerItems::Get(Constants::PVP_CURRENCY);
     const SubmitResult first = play(1);
     EXPECT_EQ(first.rankScore.total, first.rankScore.position + first.rankScore.score);
-    EXPECT_EQ(PlayerData::GetPvPCurrency(), tagsBefore + first.rankScore.total);
+    EXPECT_EQ(PlayerItems::Get(Constants::PVP_CURRENCY), tagsBefore + first.rankScore.total);
     EXPECT_EQ(play(4).leaderboardScore, 0) << "nobody loses trophies in the first league";
     for (int match = 0; match < 7; ++match) {
         Frames(20, 1);
@@ -800,7 +805,7 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
     ASSERT_TRUE(Get(PvPLeague::Load()).IsGood());
     ASSERT_TRUE(PvPLeague::IsRewardToClaim());
     EXPECT_EQ(PvPLeague::GetLocalPlayer()->leagueNo, player.leagueNo) << "he is paid for where he ended";
-    const int diamonds = PlayerData::GetItem(Constants::DIAMOND_ID);
+    const int diamonds = PlayerItems::Get(Constants::DIAMOND_ID);
     const RewardedItem won = PvPLeague::GetSeasonLeagueRewards().at(0);
     FillDisk(true);
     EXPECT_EQ(PvPLeague::ClaimRewards().Get().error, ErrorType::NotSaved);
@@ -813,7 +818,7 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
     global<online::Backend>().losesAnswers = false;
     Frames(30, 1);
     ASSERT_TRUE(Get(PvPLeague::Load()).IsGood());
-    EXPECT_EQ(PlayerData::GetItem(Constants::DIAMOND_ID), diamonds + won.amount);
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), diamonds + won.amount);
     EXPECT_FALSE(PvPLeague::IsRewardToClaim());
     EXPECT_EQ(Get(PvPLeague::ClaimRewards()).error, ErrorType::NoRewardToCollect);
     EXPECT_EQ(PvPLeague::GetPlayerLeagueNo(), 1) << "leagues begin anew";
@@ -823,7 +828,7 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
 TEST_F(AccountsTest, MatchesThatTheLeagueHasNotAnsweredArePaidLaterAndOnce) {
     Frames(20);
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
-    const int before = PlayerData::GetPvPCurrency();
+    const int before = PlayerItems::Get(Constants::PVP_CURRENCY);
     const auto play = [&] { return PvPLeague::Keep({.position = 1, .eventPoints = {{"event_kill", 50}}}); };
     FillDisk(true);
     const MatchResult first = play();
@@ -837,11 +842,11 @@ TEST_F(AccountsTest, MatchesThatTheLeagueHasNotAnsweredArePaidLaterAndOnce) {
     global<online::Backend>().call.fails = true;
     EXPECT_FALSE(Get(PvPLeague::SubmitPosition(play())).IsGood());
     play();  // the program ends before the league is told
-    EXPECT_EQ(PlayerData::GetPvPCurrency(), before);
+    EXPECT_EQ(PlayerItems::Get(Constants::PVP_CURRENCY), before);
     for (int start = 0; start < 2; ++start) {
         Use("desk");
         Frames(60);
-        EXPECT_EQ(PlayerData::GetPvPCurrency(), before + 3 * 60);
+        EXPECT_EQ(PlayerItems::Get(Constants::PVP_CURRENCY), before + 3 * 60);
         EXPECT_EQ(PvPLeague::GetLocalPlayer()->winCount, 3);
     }
 }

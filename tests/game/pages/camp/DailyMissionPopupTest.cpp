@@ -3,6 +3,7 @@
 #include "game/content/DailyMissionData.h"
 #include "game/level/GameMissionData.h"
 #include "game/pages/camp/GoalsPopup.h"
+#include "game/player/PlayerGoals.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -16,7 +17,7 @@ TEST_F(DailyMissionPopupTest, ADailyMissionTellsAllThatWasDone) {
     StartAreas(*running);
     PassTutorial();
     const auto& [id, mission] = *std::next(global<GameDataHolder>().dailyMissions.begin());
-    PlayerData::AddDailyMissionProgress(id, mission.targetQuantity + 2);
+    PlayerGoals::AddDailyMissionProgress(id, mission.targetQuantity + 2);
     global<Scenes>().Load("MenuCanvas");
     Frames(6);
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::DailyMissions);
@@ -30,7 +31,7 @@ TEST_F(DailyMissionPopupTest, ADailyMissionTellsAllThatWasDone) {
 TEST_F(DailyMissionPopupTest, WhatIsNotReadyStandsInTheTablesOrderWithAGreyedButton) {
     StartAreas(*running);
     PassTutorial();  // the daily hunt and exterminations are still locked
-    PlayerData::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
     global<Scenes>().Load("MenuCanvas");
     Frames(6);
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::DailyMissions);
@@ -50,7 +51,7 @@ TEST_F(DailyMissionPopupTest, WhatIsNotReadyStandsInTheTablesOrderWithAGreyedBut
 }
 
 TEST_F(DailyMissionPopupTest, WhatWasClaimedLeavesTheBadgeAtOnce) {
-    PlayerData::AddDailyMissionProgress(DailyMissionData::Kill, 30);
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::Kill, 30);
     WriteFile("scenes/Menu", "name: Button\nRectangle: {}\nCanvas: {}\n"
                              "Notifier: {waiting: DailyMissions, notificationHolder: Badge, number: Badge/Number}\n"
                              "children: [{name: Badge, from: kit/Badge}]\n");
@@ -58,7 +59,7 @@ TEST_F(DailyMissionPopupTest, WhatWasClaimedLeavesTheBadgeAtOnce) {
     Frames(2);
     const Ref<Object> badge = FindObject("Badge");
     EXPECT_TRUE(badge->IsActive());
-    PlayerData::SetDailyMissionClaimed(DailyMissionData::Kill);
+    PlayerGoals::SetDailyMissionClaimed(DailyMissionData::Kill);
     EXPECT_FALSE(badge->IsActive());
 }
 

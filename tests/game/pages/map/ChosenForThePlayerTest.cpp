@@ -6,6 +6,8 @@
 #include "game/level/DailyHunt.h"
 #include "game/level/GameMissionData.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/PlayerProgress.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/TierProgress.h"
 
 namespace tests {
@@ -14,8 +16,8 @@ class ChosenForThePlayerTest : public PlayerTest {
 protected:
     void Own(std::initializer_list<int> guns) {
         StartAgain();
-        PlayerData::ResetOwnedGuns();
-        for (const int gun : guns) PlayerData::BuyWeapon(WeaponType::SniperRifle, gun);
+        PlayerWeapons::ResetOwnedGuns();
+        for (const int gun : guns) PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, gun);
     }
 };
 
@@ -37,7 +39,7 @@ TEST_F(ChosenForThePlayerTest, TheDailyHuntShowsARifleToWishFor) {
     for (const auto& [tier, nextBoss, lastGun, owned, rifles] : cases) {
         Own(owned);
         Prefs().latestTier = tier;
-        PlayerData::GetTierProgress(tier).tierBossMissionNo = nextBoss;
+        PlayerProgress::GetTierProgress(tier).tierBossMissionNo = nextBoss;
         Prefs().dailyLastPlayedGunID = lastGun;
         std::set<int> drawn;
         for (int day = 0; day < 60; ++day) {
@@ -59,7 +61,7 @@ TEST_F(ChosenForThePlayerTest, TheDailyHuntStaysUntilItIsPlayedOrItsRifleBought)
     Prefs().dailyHuntCompleted = true;
     for (int i = 0; i < 20; ++i) EXPECT_EQ(SelectDailyHunt().id, today) << "what was done is shown";
     Prefs().dailyHuntCompleted = false;
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 6);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 6);
     EXPECT_NE(SelectDailyHunt().dailyGunID, 6);
 }
 
@@ -76,7 +78,7 @@ TEST_F(ChosenForThePlayerTest, OffersTakeTurnsAndFitThePlayer) {
 
     Own({6, 9, 15, 12, 1, 14});
     Prefs().latestTier = 5;
-    PlayerData::SetBossCompleted(30);
+    PlayerProgress::SetBossCompleted(30);
     EXPECT_EQ(next()->popupType, SpecialOffer::CurrencyPack) << "no rifle is left to offer";
     EXPECT_EQ(kind, Kind::Currency);
 

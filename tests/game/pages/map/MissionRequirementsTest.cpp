@@ -7,9 +7,11 @@
 #include "game/content/Gun.h"
 #include "game/content/SurvivalMission.h"
 #include "game/content/WantedMission.h"
+#include "game/foundation/Constants.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 
 namespace tests {
@@ -23,8 +25,8 @@ protected:
 
     static const BasicMission& Story(int number) { return *global<GameDataHolder>().missions.Find(60 + number); }
     static OwnedGunData& Own(int gun, bool isBuilt) {
-        PlayerData::BuyWeapon(WeaponType::SniperRifle, gun);
-        OwnedGunData& rifle = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gun);
+        PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, gun);
+        OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gun);
         if (isBuilt) rifle.MaxGun();
         return rifle;
     }
@@ -53,7 +55,7 @@ TEST_F(MissionRequirementsTest, WhatHelpsARifleThatWillNotDo) {
         PlayerPrefsController::ResetPrefs();
         for (const auto& [gun, isBuilt] : owned) Own(gun, isBuilt);
         const WeaponStats inHand = WeaponStats::GetOwnedWeaponStats(
-            *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, owned.front().gun));
+            *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, owned.front().gun));
         const auto answer = isRequired ? MissionRequirements::CheckWeaponRequiredCondition(Story(hunt), &inHand)
                                        : MissionRequirements::CheckWeaponRecommendedCondition(Story(hunt), &inHand);
         const std::string where = "rifle " + std::to_string(inHand.gunID) + ", hunt " + std::to_string(hunt);
@@ -70,7 +72,7 @@ TEST_F(MissionRequirementsTest, WhoOwnsARifleThatWillDoIsLedToTheHunt) {
     const auto canHunt = [](const BasicMission& hunt, int gun) {
         for (int presses = 0; presses < 4; ++presses) {
             const WeaponStats inHand =
-                WeaponStats::GetOwnedWeaponStats(*PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, gun));
+                WeaponStats::GetOwnedWeaponStats(*PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gun));
             auto answer = MissionRequirements::CheckWeaponRequiredCondition(hunt, &inHand);
             const bool isEnough = answer.status == Status::Fullfilled;
             if (isEnough) answer = MissionRequirements::CheckWeaponRecommendedCondition(hunt, &inHand);

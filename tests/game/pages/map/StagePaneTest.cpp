@@ -3,14 +3,18 @@
 #include "engine/canvas/Label.h"
 #include "engine/program/Areas.h"
 #include "game/armory/WeaponStats.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/ServerTime.h"
 #include "game/content/DailyHunting.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/pages/map/GameModeStatsWindow.h"
+#include "game/player/PlayerItems.h"
+#include "game/player/PlayerProgress.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/ItemLook.h"
@@ -28,10 +32,9 @@ protected:
         Take(2);
     }
     static OwnedGunData& Take(int rifle) {
-        PlayerData::BuyWeapon(WeaponType::SniperRifle, rifle);
-        OwnedGunData* gun = PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, rifle);
-        PlayerData::EquipWeapon(WeaponType::SniperRifle, gun);
-        return *gun;
+        PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, rifle);
+        PlayerWeapons::EquipWeapon(WeaponType::SniperRifle, rifle);
+        return *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, rifle);
     }
     void ShowMap() {
         global<Scenes>().Load("MenuCanvas");
@@ -46,7 +49,7 @@ protected:
 };
 
 TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 10;  // asks for more damage than the first rifle does
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 10;  // asks for more damage than the first rifle does
     ShowMap();
     const Ref<Popup> tooWeak = PressHunt();
     ASSERT_TRUE(tooWeak);
@@ -54,36 +57,36 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
               StringManager::Get("popup_warning_challenge_required"));
     tooWeak->Close();
 
-    PlayerData::SetEnergy(0);
+    PlayerItems::Set(Constants::ENERGY_ID, 0);
     const Ref<Popup> tooTired = PressHunt();
     ASSERT_TRUE(tooTired);
     EXPECT_NE(tooTired->headerDisplay->GetText().find("energy"), std::string::npos);
     tooTired->Close();
 
-    PlayerData::RefreshEnergy();
+    PlayerItems::Refill(Constants::ENERGY_ID);
     PressHunt()->ButtonAction(1);
     Frames(10);
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
     Frames(60);
     EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Ammo))
         << "adds most for its gold";
-    EXPECT_EQ(PlayerData::GetEnergy(), Global::MaximumEnergy());
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
 }
 
 TEST_F(StagePaneTest, WhatIsOnlyRecommendedMayBePassedOver) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
-    PlayerData::SetGold(0);
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 9;
+    PlayerItems::Set(Constants::GOLD_ID, 0);
     ShowMap();
     const Ref<Popup> couldBeBetter = PressHunt();
     ASSERT_TRUE(couldBeBetter);
     EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
               StringManager::Get("popup_warning_challenge_new"));
 
-    const int before = PlayerData::GetEnergy();
+    const int before = PlayerItems::Get(Constants::ENERGY_ID);
     constexpr int hunt = 2;  // beside "cancel" and "upgrade"
     couldBeBetter->ButtonAction(hunt);
     Frames(10);
-    EXPECT_LT(PlayerData::GetEnergy(), before) << "he hunts";
+    EXPECT_LT(PlayerItems::Get(Constants::ENERGY_ID), before) << "he hunts";
 }
 
 TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) {
@@ -105,7 +108,7 @@ TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) 
 }
 
 TEST_F(StagePaneTest, WhoIsSentToHuntsThatAreAllWonFindsTheNextOnes) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = Constants::MISSIONS_PER_TIER + 1;
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = Constants::MISSIONS_PER_TIER + 1;
     global<MenuFlowTrigger>().forcedMissionMode = MissionModes::Mission;
     ShowMap();
     const auto shown = FindObject("Mission")->Get<GameModeStatsWindow>()->GetMission();
@@ -123,7 +126,7 @@ TEST_F(StagePaneTest, ADailyHuntIsShownWithWhatItPays) {
 }
 
 TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 25;
     OwnedGunData& gun = Take(3);
     gun.GetPartState(UpgradableParts::Ammo)->level = 2;
     global<Scenes>().Load("MenuCanvas");
@@ -143,12 +146,12 @@ TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
 }
 
 TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHoldsNone) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 25;
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 25;
     OwnedGunData& gun = Take(3);
     global<GameDataHolder>().missions.Find(25)->missionRequired.magazine = 6;  // it holds 5
     for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
         for (int level = 0; level < 4 && UpgradableParts(part) != UpgradableParts::Magazine; ++level)
-            PlayerData::ImportPartEnded(WeaponType::SniperRifle, 3, UpgradableParts(part));
+            PlayerWeapons::ImportPartEnded(WeaponType::SniperRifle, 3, UpgradableParts(part));
     ShowMap();
     PressHunt()->ButtonAction(1);
     Frames(60);
@@ -168,7 +171,7 @@ TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHold
 
 TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
     Prefs().latestTier = global<PlayerData>().latestPlayedTier = 2;
-    TierProgress &first = PlayerData::GetTierProgress(1), &second = PlayerData::GetTierProgress(2);
+    TierProgress &first = PlayerProgress::GetTierProgress(1), &second = PlayerProgress::GetTierProgress(2);
     second.unlocked = true;
     first.tierStoryMissionNo = 28, first.tierBossMissionNo = 7;
     second.tierStoryMissionNo = 20, second.tierBossMissionNo = 5;
@@ -190,25 +193,25 @@ TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
     FindObject("Stage")->Get<StagePane>()->NextMap();
 
     second.tierStoryMissionNo = 1;
-    PlayerData::BuyWeapon(WeaponType::SniperRifle, 14);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 14);
     global<StagePane::Events>().onMapShown.Raise();
     EXPECT_FALSE(badge->IsActive()) << "he can go on here";
 }
 
 TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 9;
     ShowMap();
     const Ref<GameModeStatsWindow> window = FindObject("Mission")->Get<GameModeStatsWindow>();
     ASSERT_FALSE(window->IsRequirementsFullfilled());
     for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
         for (int level = 0; level < 6; ++level)
-            PlayerData::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
+            PlayerWeapons::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
     EXPECT_TRUE(window->IsRequirementsFullfilled());
 }
 
 TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
-    PlayerData::GetTierProgress(1).tierStoryMissionNo = 9;
-    OwnedGunData& gun = *PlayerData::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 9;
+    OwnedGunData& gun = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
     using enum UpgradableParts;
     for (const UpgradableParts part : {Ammo, Barrel}) gun.GetPartState(part)->SetMax();
     gun.GetPartState(Body)->level = 3;
@@ -229,7 +232,7 @@ TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
 }
 
 TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
-    TierProgress& tier = PlayerData::GetTierProgress(1);
+    TierProgress& tier = PlayerProgress::GetTierProgress(1);
     const auto next = [&] { return GameMissionData::CreateNext(tier.GetDefaultMode(), tier); };
     tier.tierStoryMissionNo = 30;
     ShowMap();
@@ -244,7 +247,7 @@ TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
 
 TEST_F(StagePaneTest, TheChosenKindOfHuntStaysWhileThereAreSuchHunts) {
     Prefs().latestTier = global<PlayerData>().latestPlayedTier = 2;
-    TierProgress& second = PlayerData::GetTierProgress(2);
+    TierProgress& second = PlayerProgress::GetTierProgress(2);
     second.unlocked = true;
     second.tierBossMissionNo = Constants::BOSSES_PER_TIER + 1;
     ShowMap();
@@ -252,7 +255,7 @@ TEST_F(StagePaneTest, TheChosenKindOfHuntStaysWhileThereAreSuchHunts) {
     const auto shown = [] { return StagePane::FindChosenHunt()->type; };
     map->PrevMap();
     map->SelectMode(MissionModes::Boss);
-    PlayFabConnection::SetServerTime(PlayFabConnection::ServerTime() + Date::oneDay);
+    SetServerTime(ServerTime() + Date::oneDay);
     Frames(70);
     EXPECT_EQ(shown(), MissionModes::Boss) << "a new day";
     map->NextMap();
@@ -289,13 +292,13 @@ TEST_F(StagePaneTest, OnlyTheChosenPinIsLargeHoweverFastOneChanges) {
 
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
     ShowMap();
-    const int before = PlayerData::GetEnergy();
+    const int before = PlayerItems::Get(Constants::ENERGY_ID);
     PressHunt();
-    const int after = PlayerData::GetEnergy();
+    const int after = PlayerItems::Get(Constants::ENERGY_ID);
     EXPECT_LT(after, before);
     Frames(1, 0.02);
     PressHunt();
-    EXPECT_EQ(PlayerData::GetEnergy(), after);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), after);
 }
 
 }

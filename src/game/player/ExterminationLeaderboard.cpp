@@ -1,10 +1,12 @@
-#include "game/modes/ExterminationLeaderboard.h"
+#include "game/player/ExterminationLeaderboard.h"
 
 #include "engine/core/Settings.h"
-#include "game/backend/PlayFabConnection.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
+#include "game/backend/ServerTime.h"
 #include "game/foundation/Constants.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 
 namespace game {
@@ -17,10 +19,10 @@ constexpr std::string_view weekKey = "ExterminationWeekEnd";
 
 void ExterminationLeaderboard::ResetLeaderboard() {
     global<Settings>().SetText(weekKey, std::to_string(GetEndDateUTC().seconds));
-    PlayerData::SetItem(Constants::EXTERMINATION_TOKEN_ID, 0);
+    PlayerItems::Set(Constants::EXTERMINATION_TOKEN_ID, 0);
     PlayerData::Prefs().exterminationLeaderboard = {};
-    PlayFabConnection::ResetLeaderboard(EXTERMINATION_LEADERBOARD);
-    PlayFabConnection::GetPrizeLeaderboardData();
+    PlayfabPrizeLeaderboard::ResetLeaderboard(EXTERMINATION_LEADERBOARD);
+    PlayfabPrizeLeaderboard::GetPrizeLeaderboardData();
 }
 
 void ExterminationLeaderboard::RenewWeek() {
@@ -35,10 +37,10 @@ void ExterminationLeaderboard::RenewWeek() {
 Date ExterminationLeaderboard::GetStartDate() { return GetEndDateUTC() - 7 * Date::oneDay; }
 
 Date ExterminationLeaderboard::GetEndDateUTC() {
-    const Date today = PlayFabConnection::ServerTime().Midnight();
+    const Date today = ServerTime().Midnight();
     return today + (7 - (today.ToCalendar().weekDay + 6) % 7) * Date::oneDay;
 }
 
-double ExterminationLeaderboard::GetSecondsLeft() { return GetEndDateUTC() - PlayFabConnection::ServerTime(); }
+double ExterminationLeaderboard::GetSecondsLeft() { return GetEndDateUTC() - ServerTime(); }
 
 }

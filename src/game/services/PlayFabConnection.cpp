@@ -1,39 +1,29 @@
-#include "game/backend/PlayFabConnection.h"
 
+#include "game/services/PlayFabConnection.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/core/Settings.h"
 #include "game/backend/CloudCopy.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabHelper.h"
+#include "game/backend/ServerTime.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
-#include "game/menu/MenuControl.h"
-#include "game/modes/RankedScores.h"
-#include "game/pages/MenuActions.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/pvp/PvPLeague.h"
 #include "game/services/AppStateEventDispatcher.h"
-#include "game/services/ConnectionChecker.h"
-#include "game/ui/PopupFactory.h"
 
 namespace game {
 
 namespace {
 
-struct ServerClock {
-    std::optional<Date> answer;
-    double answeredAt = 0;  // real time of the engine's clock
-    bool serverTimeInitialized = false;
+struct TimeAsked {
+    bool isAnswered = false;  // also when it has failed
 };
 
 struct RunningLogin {
     std::optional<Answer<Outcome>> answer;
-};
-
-struct RunningCopy {
-    Run run;
 };
 
 using LoginCall = std::function<Answer<Outcome>()>;
@@ -63,8 +53,8 @@ std::string TextWithoutLogin() {
 
 Sequence TakeTime() {
     const TimeOutcome answer = co_await PlayFabAuthentication::GetTime();
-    if (answer.IsGood()) PlayFabConnection::SetServerTime(answer.time);
-    global<ServerClock>().serverTimeInitialized = true;
+    if (answer.IsGood()) SetServerTime(answer.time);
+    global<TimeAsked>().isAnswered = true;
 }
 
 Sequence NameAccount() {
@@ -77,15 +67,9 @@ Sequence NameAccount() {
     }
 }
 
-Sequence LoadBoards() {
-    if (!(co_await PlayFabConnection::GetPrizeLeaderboardData()).IsGood()) co_return;
-    if ((co_await PlayFabConnection::LoadRewards()).IsGood()) RankedScores::AskAgain();
-}
-
 void Arrive() {  // on an account
     PlayFabConnection::GetTime();
-    CoroutineManager::LaunchCoroutine(LoadBoards());
-    PvPLeague::Load();
+    global<PlayFabConnection::Events>().arrived.Raise();
     if (global<PlayFabAuthentication>().displayName.empty()) CoroutineManager::LaunchCoroutine(NameAccount());
 }
 
@@ -125,7 +109,7 @@ Sequence Rename(Answer<Outcome> answer, std::string name) {
     const Outcome outcome = co_await PlayFabAuthentication::SetDisplayName(name);
     if (outcome.IsGood()) {
         Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();
-        global<PvPLeague>().onLeaderboardUpdated.Raise(PvPLeague::IsReady());
+        global<PlayFabConnection::Events>().renamed.Raise();
     }
     answer.Give(outcome);
 }
@@ -136,12 +120,6 @@ Sequence Upload(Answer<Outcome> answer) {
     if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None) answer.Give({problem});
     else if (!copy) answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
     else answer.Give(Outcome::Of(co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove)));
-}
-
-Sequence SendCopy() {
-    if (!(co_await PlayFabConnection::SendPrefs()).IsPlayedElsewhere()) co_return;
-    co_await Until(&MenuActions::IsQuiet);
-    PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
 }
 
 Sequence Download(Answer<PrefsOutcome> answer) {
@@ -174,9 +152,7 @@ Sequence PlayFabConnection::Init() {
     });
 
     const Answer<Outcome> login = Login();
-    const auto isOver = [&] {
-        return global<ServerClock>().serverTimeInitialized || (login.IsGiven() && !login.Get().IsGood());
-    };
+    const auto isOver = [&] { return global<TimeAsked>().isAnswered || (login.IsGiven() && !login.Get().IsGood()); };
     for (float waited = 0; !isOver() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
 }
 
@@ -273,26 +249,10 @@ Answer<Outcome> PlayFabConnection::SendPrefs() {
     return refused;
 }
 
-void PlayFabConnection::KeepCopy() {
-    Run& run = global<RunningCopy>().run;
-    if (IsLinkedAccount() && !run.IsRunning()) run = CoroutineManager::LaunchCoroutine(SendCopy());
-}
-
 Answer<PrefsOutcome> PlayFabConnection::GetPlayerPrefs() { return CoroutineManager::Begin(&Download); }
 
 void PlayFabConnection::GetTime() {
     if (IsLogged()) CoroutineManager::LaunchCoroutine(TakeTime());
 }
-
-Date PlayFabConnection::ServerTime() {
-    const auto& clock = global<ServerClock>();
-    return clock.answer ? *clock.answer + (global<Clock>().realTime - clock.answeredAt) : Date::Now();
-}
-
-Date PlayFabConnection::ServerPlayerTime() { return ServerTime().ToLocal(); }
-
-Date PlayFabConnection::GetResetDate(int days) { return ServerTime().Midnight() + days * Date::oneDay; }
-
-void PlayFabConnection::SetServerTime(Date answer) { global<ServerClock>() = {answer, global<Clock>().realTime, true}; }
 
 }

@@ -9,7 +9,8 @@ namespace game {
 struct BulletHelper {
     static bool DetectCollision(Vec3 from, Vec3 direction);  // true when this shot wins the level
     static bool IsDesiredShot(HitBoxType hitType, int hitEnemyID);
-    static void DoQuickShot();  // what was found takes effect now
+    static HitBoxType GetHitType(std::string_view tag);  // body, with a line in the log, when no organ has that name
+    static void DoQuickShot();                           // what was found takes effect now
     static Vec3 HitPoint();
 };
 

@@ -1,4 +1,4 @@
-#include "game/player/RankData.h"
+#include "game/backend/RankData.h"
 
 #include "engine/core/Describe.h"
 

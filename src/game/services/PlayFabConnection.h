@@ -1,11 +1,11 @@
-// The backend as the game sees it: the player's account, the copy of the saved state that is kept with it, and the
-// clock by which all real time runs. Calls return at once; who wants the outcome awaits it:
+// The player's account, and the copy of his saved state that is kept with it. Calls return at once; who wants the
+// outcome awaits it:
 //
 //     const Outcome login = co_await PlayFabConnection::Login();
 //     if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
 #pragma once
 
-#include "game/backend/PlayfabPrizeLeaderboard.h"
+#include "game/backend/ErrorType.h"
 
 namespace game {
 
@@ -16,6 +16,11 @@ struct PrefsOutcome : Outcome {
 };
 
 struct PlayFabConnection {
+    struct Events {
+        Event<> arrived;  // on an account: what belongs to it can be loaded
+        Event<> renamed;
+    };
+
     // Logs in, at the first start to a new account. Over when the server's time has come, failed, or taken too long.
     static Sequence Init();
 
@@ -46,30 +51,9 @@ struct PlayFabConnection {
     static void TakeCloudProgress(const std::string& prefsText);
 
     static Answer<Outcome> SendPrefs();
-    static void KeepCopy();  // of a linked account, from time to time; who plays elsewhere is told in the next menu
     static Answer<PrefsOutcome> GetPlayerPrefs();
 
-    static void GetTime();                   // asks the server again
-    static Date ServerTime();                // the device's until the server has answered
-    static Date ServerPlayerTime();          // the same in the player's time zone
-    static Date GetResetDate(int days);      // 00:00 of the server's day so many days from now
-    static void SetServerTime(Date answer);  // just received
-
-    // Boards with prizes, as they were last loaded: after each login, and when it is asked for.
-    static Answer<Outcome> GetPrizeLeaderboardData();
-    static Answer<Outcome> LoadRewards();  // what the player has won and not claimed
-    static bool HasRewardsOfToday();
-    static Answer<PlayersOutcome> LoadPlayers(const std::string& name);
-    static std::optional<PlayerPrizeLeaderboard> GetPlayer(const std::string& name);  // the own line, as last listed
-    static Answer<Outcome> SubmitScore(const std::string& name, int totalCollected);
-    static Answer<Outcome> ClaimReward(const std::string& name, const std::string& id);  // the same id: a repeat
-    static bool IsLeaderboardValid(const std::string& name);                             // it has been loaded
-    static void ResetLeaderboard(const std::string& name);  // a new day: forgets what an older one has loaded
-    static const std::vector<PrizeData>* GetPrizes(const std::string& name);
-    static const PrizeData* GetPrizes(const std::string& name, int position);
-    static const PlayerPrize* GetPlayerReward(const std::string& name);
-    static const PlayerPrize* GetLeaderboardPlayerPrize(const std::string& name);
-    static int ParseReward(std::string_view key);  // the item's id; 0 for an unknown one
+    static void GetTime();  // asks the server again
 };
 
 }

@@ -1,5 +1,5 @@
-#include "game/enemies/BulletHelper.h"
-#include "HuntTest.h"
+#include "game/weapons/BulletHelper.h"
+#include "../enemies/HuntTest.h"
 #include "engine/physics/Physics.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/ObjectPool.h"
@@ -17,7 +17,7 @@ using enum HitBoxType;
 class BulletHelperTest : public HuntTest {
 protected:
     static Vec3 PlaceOf(const Ref<NavPointEnemyController>& enemy, HitBoxType organ) {
-        return enemy->properties->GetHitBoxTransform(organ)->Position();
+        return enemy->body->GetHitBoxTransform(organ)->Position();
     }
     bool ShootAt(Vec3 point) const {
         return BulletHelper::DetectCollision(camera->Position(), Normalized(point - camera->Position()));
@@ -44,6 +44,13 @@ TEST_F(BulletHelperTest, TheOrganBehindTheSkinCountsUnlessTheMissionDemandsAnoth
     Mission().killType = BodyShot;
     ShootAt(PlaceOf(enemy, HeartShot));
     EXPECT_EQ(Last().type, BodyShot);
+}
+
+TEST_F(BulletHelperTest, AnUnknownTagIsABodyShot) {
+    EXPECT_EQ(BulletHelper::GetHitType("BrainShot"), BrainShot);
+    EXPECT_EQ(BulletHelper::GetHitType("Tail"), BodyShot);
+    EXPECT_EQ(BulletHelper::GetHitType("Tail"), BodyShot);
+    EXPECT_EQ(Faults().size(), 1u);
 }
 
 TEST_F(BulletHelperTest, TheFirstAnimalWhoseSkinIsMetStopsTheBullet) {

@@ -1,14 +1,13 @@
-#include "game/enemies/BulletHelper.h"
+#include "game/weapons/BulletHelper.h"
 
-#include "game/enemies/HitBoxes.h"
-#include "game/enemies/MissionProgressController.h"
-#include "game/enemies/NavPointEnemyController.h"
+#include "engine/core/Log.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Ground.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/DRCS.h"
+#include "game/meshcast/IHittable.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GroundHit.h"
 
@@ -38,14 +37,10 @@ bool SearchBody(Shot& shot, const IHittable& body, const DRCRay& ray, float reac
     Dictionary<int, DRCHitInfo> hits;
     bool isSkinHit = false;
     for (const Ref<DRCM>& box : body.GetOrderedHitboxes()) {
-        const Ref<NavPointEnemyController>& animal = box->enemyController;
-        const auto isDesired = [&](HitBoxType type) {
-            return animal && BulletHelper::IsDesiredShot(type, animal->GetEnemyID());
-        };
         const bool isSkin = box->GetObjectType() == ObjectType::SkinnedMesh;
         if (!isSkin && (!isSkinHit || body.IsDead())) break;
         if (!box->IsActiveInScene()) continue;
-        if (!isSkin && box->GetHitMod(HitBoxType::Any) < shot.modificator && !isDesired(box->hitboxType)) continue;
+        if (!isSkin && box->GetHitMod(HitBoxType::Any) < shot.modificator && !body.IsDesired(box->hitboxType)) continue;
         hits = {};
         if (!box->RayCastMultiHit(ray, global<Global>().firstRayLenght, hits)) continue;
         for (const auto& [tag, hit] : hits) {
@@ -53,10 +48,8 @@ bool SearchBody(Shot& shot, const IHittable& body, const DRCRay& ray, float reac
             if (isSkin && (!isSkinHit || hit.hitDistance < shot.firstHit->hitDistance)) shot.firstHit = hit;
             isSkinHit = isSkinHit || isSkin;
 
-            const HitBoxType type = isSkin ? HitBoxes::GetHitType(hit.drcTag) : box->hitboxType;
-            const HitBoxes::HitBox* organ = HitBoxes::Get(type);
-            const Candidate candidate{hit, type, organ ? organ->GetModifier(animal && animal->IsZombie()) : 1,
-                                      isDesired(type)};
+            const HitBoxType type = isSkin ? BulletHelper::GetHitType(hit.drcTag) : box->hitboxType;
+            const Candidate candidate{hit, type, body.GetHitMod(type), body.IsDesired(type)};
             if (candidate.isDesired) {
                 Take(shot, candidate);
                 return true;
@@ -69,20 +62,19 @@ bool SearchBody(Shot& shot, const IHittable& body, const DRCRay& ray, float reac
     return isSkinHit;
 }
 
-bool WinsLevel(const Shot& shot) {
-    const Ref<NavPointEnemyController>& enemy = shot.bestHit->drcmObject->enemyController;
-    if (!enemy || enemy->IsDead()) return false;
-    const auto progress = MissionProgressController::Instance();
-    return progress && enemy->stats.hp <= HitBoxes::CalculateDamage(*enemy, shot.type, Level::Current()->player) &&
-           progress->CompareKillAndMissionTarget(enemy->GetEnemyID(), shot.type);
-}
-
 }
 
 bool BulletHelper::IsDesiredShot(HitBoxType hitType, int hitEnemyID) {
     const GameMissionData* mission = Level::Mission();
     return mission && mission->killType != HitBoxType::Any && mission->killType == hitType &&
            Level::GetTargetEnemyID() == hitEnemyID;
+}
+
+HitBoxType BulletHelper::GetHitType(std::string_view tag) {
+    for (const auto& [name, value] : EnumNames(HitBoxType()))
+        if (name == tag) return HitBoxType(value);
+    global<Log>().Fault("no organ is called '" + std::string(tag) + "': it counts as body");
+    return HitBoxType::BodyShot;
 }
 
 bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
@@ -94,7 +86,7 @@ bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
     for (const Ref<IHittable>& body : DRCS::OrderHittables(from))
         if (SearchBody(shot, *body, ray, reach)) break;
 
-    const bool isWinShot = shot.bestHit && WinsLevel(shot);
+    const bool isWinShot = shot.bestHit && shot.bestHit->drcmObject->hittable->WinsLevel(shot.type);
     if (!shot.bestHit) shot.ground = ground;
     return isWinShot;
 }
