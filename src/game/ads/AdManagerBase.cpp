@@ -42,15 +42,16 @@ std::string AdManagerBase::GetCurrentLocale() {
 
 void AdManagerBase::ListenForEvents() {
     auto& network = global<AdsListener>();
-    const auto again = [this](const char* request, float delay) { CallLater(request, delay); };
+    const auto again = [this](void (AdManagerBase::*request)(), float delay) { CallLater(request, delay); };
     const auto nextInterstitial = [this, again](float delay) {
         adSetter->SwitchMainInterstitialToIngame();
-        if (configHandler.AreAnyIngameInterstitialsActive()) again("EnqueueInterstitialRequest", delay);
+        if (configHandler.AreAnyIngameInterstitialsActive()) again(&AdManagerBase::EnqueueInterstitialRequest, delay);
     };
     network.onInterstitialDismissedEvent.Add(this, [nextInterstitial] { nextInterstitial(2); });
     network.onInterstitialReceiveFailedEvent.Add(this, [nextInterstitial] { nextInterstitial(10); });
-    network.onRewardedVideoDismissedEvent.Add(this, [again](bool) { again("EnqueueRewardedRequest", 2); });
-    network.onRewardedVideoReceiveFailedEvent.Add(this, [again] { again("EnqueueRewardedRequest", 10); });
+    network.onRewardedVideoDismissedEvent.Add(this,
+                                              [again](bool) { again(&AdManagerBase::EnqueueRewardedRequest, 2); });
+    network.onRewardedVideoReceiveFailedEvent.Add(this, [again] { again(&AdManagerBase::EnqueueRewardedRequest, 10); });
 }
 
 bool AdManagerBase::AdsEnabled() const { return adSetter && !PlayerData::Prefs().noAds; }
@@ -64,7 +65,7 @@ bool AdManagerBase::IsInitFinished() const {
 void AdManagerBase::MarkLoaderFinished() {
     if (!adSetter) return;
     adSetter->SwitchMainInterstitialToIngame();
-    const bool isComing = adSetter->IsInterstitialLoaded() || IsCallPending("EnqueueInterstitialRequest");
+    const bool isComing = adSetter->IsInterstitialLoaded() || IsCallPending(&AdManagerBase::EnqueueInterstitialRequest);
     if (!isComing && configHandler.AreAnyIngameInterstitialsActive()) EnqueueInterstitialRequest();
 }
 

@@ -64,7 +64,7 @@ void InstantVideo::Refresh() {
 // Whether it comes by itself: so far never.
 bool InstantVideo::TryShowing() {
     if (global<Global>().dataLoaded) PickReward();
-    else CallLater("Refresh", 1);
+    else CallLater(&InstantVideo::Refresh, 1);
     return false;
 }
 
@@ -136,7 +136,7 @@ Sequence InstantVideo::SlideTo(float to) {
 DESCRIBE(InstantVideo, Component) {
     FIELDS(canShow, hasAd, isReady, xLeftMoveOffset, yMoveOffset, picture, amount, watchButton);
     UNSAVED(isVisible, lockState);
-    OPERATIONS(Refresh, Show, PlayVideoAd, SetCanShow, SetHasAd, LockState, UnlockState);
+    OPERATIONS(Show, PlayVideoAd, SetCanShow, SetHasAd, LockState, UnlockState);
 }
 
 }

@@ -182,7 +182,7 @@ void AlertManager::Alert() {
     }
     if (std::exchange(isAlerted, true) || !level) return;
     global<Events>().alarmed.Raise();
-    CallLater("Cry", 0.25f);
+    CallLater(&AlertManager::Cry, 0.25f);
 
     if (Level::GetMode().animals == Mode::Animals::Waves) {
         if (!Level::IsUnderwater()) return FreelanceAlert();
@@ -222,8 +222,8 @@ void AlertManager::Stun() {
             global<GameStatusHolder>().spawningDisabled = true;
         }
         stunTime = stun;
-        Stop("EndStun");
-        Start("EndStun");
+        Stop(endingStun);
+        endingStun = Start(EndStun());
     } else if (isBoss) {
         const auto boss = level->GetFirstTargetEnemyController();
         const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
@@ -252,6 +252,6 @@ Sequence AlertManager::EndStun() {
     global<GameStatusHolder>().spawningDisabled = false;
 }
 
-DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, Cry, EndStun); }
+DESCRIBE(AlertManager, Component) { OPERATIONS(Alert, Stun, EndStun); }
 
 }

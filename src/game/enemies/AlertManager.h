@@ -32,6 +32,7 @@ private:
 
     bool isAlerted = false;
     float stunTime = 0;  // seconds left
+    Run endingStun;
     DESCRIBED(AlertManager)
 };
 

@@ -13,7 +13,7 @@ DESCRIBE(SoundEnemyManager, Component) {
     OPERATIONS(UpdateCacheEnemy);
 }
 
-void SoundEnemyManager::Started() { CallLater("UpdateCacheEnemy", 1, 3); }
+void SoundEnemyManager::Started() { CallLater(&SoundEnemyManager::UpdateCacheEnemy, 1, 3); }
 
 void SoundEnemyManager::UpdateCacheEnemy() {
     const Ref<SpawnController> level = SpawnController::Instance();

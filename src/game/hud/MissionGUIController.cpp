@@ -108,7 +108,7 @@ void MissionGUIController::ShowMiniPause() {
     global<Focus>().Select(miniPause->GetBelow<UIButton>());
 }
 
-void MissionGUIController::ContinueButton() { CallLater("ContinueButtonClick", 0.2f); }
+void MissionGUIController::ContinueButton() { CallLater(&MissionGUIController::ContinueButtonClick, 0.2f); }
 
 void MissionGUIController::ContinueButtonClick() {
     miniPause->SetActive(false);

@@ -213,7 +213,7 @@ void GameController::ShowIngamePause() {
 }
 
 void GameController::FocusChanged(bool isFocused) {
-    CancelCalls("PauseWhileAway");
+    CancelCalls(&GameController::PauseWhileAway);
     if (!Phase::Rules().stopsTime) return;
     if (Phase::Now() == LevelPhase::CloseFight && !IsPopupOpen()) {  // it waits, but can't be left
         TimeManager::FreezeTime();
@@ -222,11 +222,11 @@ void GameController::FocusChanged(bool isFocused) {
     }
     if (IsPopupOpen()) return;
     if (!Phase::Rules().backKey || !GameGUI::GetElementState(GameGUI::Pause)) {
-        if (!isFocused) CallLater("PauseWhileAway", 0.1f);  // a boss makes his entrance, say
+        if (!isFocused) CallLater(&GameController::PauseWhileAway, 0.1f);  // a boss makes his entrance, say
         return;
     }
     TimeManager::FreezeTime();
-    if (isFocused) CallLater("ShowIngamePause", 0.1f);
+    if (isFocused) CallLater(&GameController::ShowIngamePause, 0.1f);
 }
 
 void GameController::PauseWhileAway() { FocusChanged(false); }
@@ -239,8 +239,7 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(missionTimer);
-    OPERATIONS(StartGame, EnableControl, ShowIngamePause, PauseWhileAway, EscapeButtonAction, EndHunt, UseRespawnItem,
-               GoToMenu);
+    OPERATIONS(StartGame, EnableControl, ShowIngamePause, EscapeButtonAction, EndHunt, UseRespawnItem, GoToMenu);
 }
 
 }

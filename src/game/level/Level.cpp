@@ -75,7 +75,7 @@ bool Level::TryGoToPostGame(bool levelCompleted, float invokeTime) {
 void Level::GoToPostGameDelayed(float delay) {
     const auto level = Current();
     level->CancelCalls();
-    level->CallLater("GoToPostGame", delay);
+    level->CallLater(&Level::GoToPostGame, delay);
 }
 
 DESCRIBE(Level, Component) {

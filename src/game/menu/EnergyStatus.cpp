@@ -29,7 +29,6 @@ EnergyRefill& Manager(EnergyType kind) {
 }
 
 void EnergyStatus::Created() {
-    PlayerData& player = global<PlayerData>();
     PlayerItems::Changed(Constants::ENERGY_ID).Add(this, &EnergyStatus::RefreshEnergyVisibility);
     PlayerItems::Changed(Constants::EXTERMINATION_ENERGY_ID).Add(this, &EnergyStatus::RefreshEnergyVisibility);
     for (const EnergyType kind : {EnergyType::Normal, EnergyType::Extermination})

@@ -4,7 +4,6 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
-#include "game/armory/EquippedGun.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/Global.h"
@@ -14,6 +13,7 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerWeapons.h"
@@ -120,7 +120,7 @@ void MenuControl::ForceStack(std::initializer_list<PaneType> types) {
     canShowTopPane = false;
     CloseAllPanes();
     for (const PaneType type : types) Push(type);
-    CallLater("UnlockTopPane", 0.01f);
+    CallLater(&MenuControl::UnlockTopPane, 0.01f);
 }
 
 void MenuControl::UnlockTopPane() {

@@ -37,9 +37,9 @@ void Pane::WillShow() {
 }
 
 void Pane::Show() {
-    CancelCalls("HideFinished");
+    CancelCalls(&Pane::HideFinished);
     WillShow();
-    CallLater("ShowFinished", showTime);
+    CallLater(&Pane::ShowFinished, showTime);
 }
 
 void Pane::LeadKeysIn() {
@@ -55,14 +55,14 @@ void Pane::ShowFinished() {
 
 void Pane::WillHide() {
     StopAll();
-    CancelCalls("ShowFinished");
+    CancelCalls(&Pane::ShowFinished);
     canvasGroup->Show(false);
     if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneWillHide(*this);
 }
 
 void Pane::Hide() {
     WillHide();
-    CallLater("HideFinished", hideTime);
+    CallLater(&Pane::HideFinished, hideTime);
 }
 
 void Pane::HideFinished() {

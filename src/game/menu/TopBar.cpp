@@ -58,7 +58,6 @@ Ref<TopBar> TopBar::Instance() {
 }
 
 void TopBar::Created() {
-    PlayerData& player = global<PlayerData>();
     PlayerItems::Changed(Constants::GOLD_ID).Add(this, &TopBar::FirstCurrencyChanged);
     PlayerItems::Changed(Constants::PVP_CURRENCY).Add(this, &TopBar::FirstCurrencyChanged);
     PlayerItems::Changed(Constants::DIAMOND_ID).Add(this, &TopBar::HardChanged);

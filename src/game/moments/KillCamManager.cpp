@@ -89,7 +89,7 @@ void KillCamManager::KillDino() {
     global<Events>().BulletHitEvent.Raise();
     enemy->ApplyHit(shot, Level::Current()->player);
     if (Phase::IsEndPending()) Level::GoToPostGameDelayed(fallTime);
-    else CallLater("ShowFppEnd", 2);  // play goes on
+    else CallLater(&KillCamManager::ShowFppEnd, 2);  // play goes on
 }
 
 // Slowest at the hit; the body comes down with its weight.

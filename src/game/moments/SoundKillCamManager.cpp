@@ -39,8 +39,8 @@ private:
     }
     void StartKillkam() {
         snd_qte_start->Play();
-        CallLater("PithPlay", flightTime);
-        CallLater("ShotSound", reportTime);
+        CallLater(&SoundKillCamManager::PithPlay, flightTime);
+        CallLater(&SoundKillCamManager::ShotSound, reportTime);
     }
     void EndKillCam() {
         snd_qte_start->Stop();

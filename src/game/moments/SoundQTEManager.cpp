@@ -10,7 +10,6 @@ namespace game {
 
 DESCRIBE(SoundQTEManager, Component) {
     FIELDS(snd_qte_start, snd_breath_heart, snd_qte_pitch, snd_qte_stinger, snd_enemy_attack, snd_qte_lose);
-    OPERATIONS(StartEnemyAttack);
 }
 
 void SoundQTEManager::Init(const EnemySounds& attacker) {
@@ -49,7 +48,7 @@ void SoundQTEManager::QTEStarted() {
 
 void SoundQTEManager::PartStarted() {
     snd_qte_stinger->Play();
-    CallLater("StartEnemyAttack", 0.2f);
+    CallLater(&SoundQTEManager::StartEnemyAttack, 0.2f);
     isTapping = true;
 }
 

@@ -54,7 +54,7 @@ private:
     // The page may open beside the game, which then is never left.
     void WaitForReturn() {
         isClaimAction = isRateAction = true;
-        CallLater("TryClaim", 5);
+        CallLater(&RaterPopup::TryClaim, 5);
     }
     bool TakeReward() {  // once
         if (!std::exchange(isClaimAction, false)) return false;

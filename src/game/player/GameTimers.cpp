@@ -24,7 +24,7 @@ void BaseItemTimer::EndTimer() { GameTimers::Remove(*this); }
 
 void GameTimers::Created() {
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, &GameTimers::OnPrefsChanged);
-    CallLater("RunTimers", 1, 1);
+    CallLater(&GameTimers::RunTimers, 1, 1);
 }
 
 void GameTimers::Init() {

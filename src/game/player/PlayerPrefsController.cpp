@@ -83,7 +83,8 @@ Date PlayerPrefsController::GetLastGame() { return global<SavedState>().lastGame
 
 void PlayerPrefsController::Init() {
     const Ref<PlayerPrefsController> controller = Instance();
-    if (!controller->IsCallPending("SaveIfDue")) controller->CallLater("SaveIfDue", 1, 1);
+    if (!controller->IsCallPending(&PlayerPrefsController::SaveIfDue))
+        controller->CallLater(&PlayerPrefsController::SaveIfDue, 1, 1);
 }
 
 void PlayerPrefsController::LoadPrefsLate() {
@@ -192,6 +193,6 @@ void PlayerPrefsController::RestartPrefs() {
     prefs.lastDate = before.lastDate;
 }
 
-DESCRIBE(PlayerPrefsController, Component) { OPERATIONS(SaveIfDue); }
+DESCRIBE(PlayerPrefsController, Component) {}
 
 }

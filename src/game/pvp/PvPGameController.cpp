@@ -175,13 +175,13 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     LowerRifle();
     SoundManager::Play("BodyFall", 0.4f);  // his own
     Level::Current()->cameras->DisableGUICam();
-    CallLater("ShowScoreBoard", scoreWindowDelay);
+    CallLater(&PvPGameController::ShowScoreBoard, scoreWindowDelay);
 }
 
 void PvPGameController::ShowScoreBoard() { board->ShowWindow(); }
 
 void PvPGameController::RespawnPlayer() {
-    CancelCalls("ShowScoreBoard");
+    CancelCalls(&PvPGameController::ShowScoreBoard);
     Level::Current()->cameras->EnableGUICam();
     board->HideWindow();
     display->HideDamageIndicator();
@@ -290,7 +290,7 @@ void PvPGameController::ExitGame() {
 DESCRIBE(PvPGameController, Component) {
     FIELDS(display, lineUp, board, clouds);
     UNSAVED(gameStarted);
-    OPERATIONS(EscapeButtonAction, ExitGame, ShowScoreBoard, ForceEnd);
+    OPERATIONS(EscapeButtonAction, ExitGame, ForceEnd);
 }
 
 }

@@ -108,7 +108,7 @@ void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
     service.Connect(ArenaVersion());
     if (!loadingPopup) ShowLoadingPopup();
     search->Begin(roster.seats);
-    CallLater("TellOfWaiting", RandomReal(1, 2));
+    CallLater(&PvPMultiplayerClient::TellOfWaiting, RandomReal(1, 2));
 }
 
 void PvPMultiplayerClient::InstantLoad() {
@@ -328,7 +328,7 @@ void PvPMultiplayerClient::GoOnWhenAllAreThere() {
     if (waits) return;
     isNextAsked = true;
     const MatchSignal signal = steps[std::size_t(step + 1)];
-    if (signal == StartGame) CallLater("RaiseStart", 1);
+    if (signal == StartGame) CallLater(&PvPMultiplayerClient::RaiseStart, 1);
     else service.Raise(signal);
 }
 
@@ -439,9 +439,6 @@ void PvPMultiplayerClient::SendMatchEnded() { service.Raise(MatchEnded, {roster.
 
 void PvPMultiplayerClient::RaiseStart() { service.Raise(StartGame, {service.Time()}); }
 
-DESCRIBE(PvPMultiplayerClient, Component) {
-    UNSAVED(multiplayerStatus);
-    OPERATIONS(RaiseStart, TellOfWaiting);
-}
+DESCRIBE(PvPMultiplayerClient, Component) { UNSAVED(multiplayerStatus); }
 
 }

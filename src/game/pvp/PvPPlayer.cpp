@@ -195,7 +195,7 @@ void PvPPlayer::Fire(PvPPlayer& target, DamageType type, float damage) {
     OnShoot(target.ApplyDamage(type, damage, *this));
     if (!stats.characterStats.ProcMultiShot(multiId, -1)) return;
     secondHit = {target, type, damage};
-    CallLater("HitAgain", 0.1f);
+    CallLater(&PvPPlayer::HitAgain, 0.1f);
 }
 
 void PvPPlayer::HitAgain() {
@@ -463,7 +463,6 @@ void PvPPlayer::LocalRespawn() {
 DESCRIBE(PvPPlayer, Component) {
     FIELDS(hpBar, shotSound, hitEffect);
     UNSAVED(multiId, isAI, nextSpawnIndex);
-    OPERATIONS(HitAgain);
 }
 
 }

@@ -29,7 +29,7 @@ DESCRIBE(CollisionDetector, Component) { FIELDS(script); }
 
 class DestroyAfter : public Component {
 protected:
-    void Started() override { CallLater("DestroyAfterTime", waitTIme); }
+    void Started() override { CallLater(&DestroyAfter::DestroyAfterTime, waitTIme); }
 
 private:
     void DestroyAfterTime() { Owner().Destroy(); }

@@ -23,7 +23,7 @@ protected:
         const Vec4 shown = Owner().Get<Renderer>()->OwnMaterial().values.Get("_MainTex_ST", Vec4{1, 1, 0, 0});
         size = {shown.x, shown.y};
         currentOffset = {shown.z, shown.w};
-        CallLater("DoFrame", 0.001f, 1 / fps);
+        CallLater(&AnimatedTextureOffsets::DoFrame, 0.001f, 1 / fps);
     }
 
 private:
@@ -113,7 +113,7 @@ public:
         Stop(sweep);  // else one would cut the other short, again and again
         sweep = Start(Sweep());
     }
-    void StopShining() { CancelCalls("StartShining"); }  // what is under way goes on
+    void StopShining() { CancelCalls(&ShineSweep::StartShining); }  // what is under way goes on
 
 private:
     Sequence Sweep() {
@@ -124,7 +124,7 @@ private:
             co_await NextFrame();
         }
         renderer.values.Set("_Progress", outOfView);
-        if (!stop) CallLater("StartShining", rest);
+        if (!stop) CallLater(&ShineSweep::StartShining, rest);
     }
 
     float shineTime = 1;

@@ -21,7 +21,7 @@ void TimerUpdater::Created() {
 void TimerUpdater::Run(int seconds, Callback<int> onChanged) {
     SetTimer(seconds);
     if (onChanged) onTimerChanged.Add(std::move(onChanged));
-    CallLater("TickDown", 1, 1);
+    CallLater(&TimerUpdater::TickDown, 1, 1);
     TickDown();
 }
 
@@ -42,13 +42,13 @@ void TimerUpdater::SetTimer(int seconds) {
 void TimerUpdater::Resume() {
     if (secondsRemaining <= 0 && !allowNegative) return;
     endsAt = global<Clock>().realTime + secondsRemaining + 1;  // ticks come a little late
-    CancelCalls("TickDown");
-    CallLater("TickDown", 1, 1);
+    CancelCalls(&TimerUpdater::TickDown);
+    CallLater(&TimerUpdater::TickDown, 1, 1);
 }
 
 void TimerUpdater::Stop() {
     onTimerChanged.Clear();
-    CancelCalls("TickDown");
+    CancelCalls(&TimerUpdater::TickDown);
 }
 
 void TimerUpdater::Disable() {

@@ -100,7 +100,7 @@ void Monkey::Act() {
     case 10: jungle.cry.Add(other, &Monkey::Hear); break;
     case 11: jungle.cry.Remove(other, &Monkey::Hear); break;
     case 12: jungle.cry.Raise(1); break;
-    case 13: other->CallLater("Act", RandomReal(0, 0.2f), RandomReal(0, 0.1f)); break;
+    case 13: other->CallLater(&Monkey::Act, RandomReal(0, 0.2f), RandomReal(0, 0.1f)); break;
     case 14: other->CancelCalls(); break;
     case 15: Owner().SetParent(tree); break;
     case 16: friendMonkey = other; break;

@@ -43,7 +43,7 @@ public:
     }
     void CallAgain() {
         Note("again");
-        CallLater("CallAgain", 0);
+        CallLater(&Probe::CallAgain, 0);
     }
 
     std::string name = "?";
@@ -125,7 +125,7 @@ TEST_F(ObjectTest, HooksComeInTheOrderOfTheFrame) {
     running->At(Engine::Stage::Animation, {nullptr, [] { Note("animation"); }});
     running->At(Engine::Stage::Render, {nullptr, [] { Note("render"); }});
     Engine::HandOver({nullptr, [] { Note("handed"); }});
-    a->CallLater("Speak", 0);
+    a->CallLater(&Probe::Speak, 0);
     Frames(1, 0.021);
     EXPECT_EQ(TakeNotes(), "input a.started b.started a.step b.step triggers stepped a.frame b.frame a.speak sequence "
                            "animation a.late b.late "
@@ -134,8 +134,8 @@ TEST_F(ObjectTest, HooksComeInTheOrderOfTheFrame) {
     a->SetEnabled(false);
     b->Owner().SetActive(false);
     EXPECT_EQ(TakeNotes(), "a.disabled! b.disabled!");
-    a->CallLater("Speak", 0);
-    b->CallLater("Speak", 0);
+    a->CallLater(&Probe::Speak, 0);
+    b->CallLater(&Probe::Speak, 0);
     Frames(1, 0.01);
     EXPECT_EQ(TakeNotes(), "input a.speak b.speak animation render") << "delayed calls go on while off or inactive";
 }
@@ -168,7 +168,7 @@ TEST_F(ObjectTest, DestroyedObjectsTestFalseAtOnceAndStayReadable) {
     EXPECT_THROW(object->Position(), std::runtime_error);
     EXPECT_THROW(object->ToWorld({}), std::runtime_error);
     EXPECT_THROW(object->Placement(), std::runtime_error);
-    EXPECT_THROW(probe->CallLater("Speak", 1), std::runtime_error);
+    EXPECT_THROW(probe->CallLater(&Probe::Speak, 1), std::runtime_error);
     EXPECT_EQ(TakeNotes(), "");
     Frames(1);
     EXPECT_EQ(TakeNotes(), "p.disabled p.destroyed@5") << "last hooks can still use their object";
@@ -238,15 +238,15 @@ TEST_F(ObjectTest, DelayedCallsWaitAtLeastForTheNextPoint) {
     Frames(1);
     probe->SetEnabled(false);
     TakeNotes();
-    probe->CallLater("CallAgain", 0);
+    probe->CallLater(&Probe::CallAgain, 0);
     EXPECT_EQ(TakeNotes(), "");
     Frames(3);
     EXPECT_EQ(TakeNotes(), "again again again");
-    EXPECT_TRUE(probe->IsCallPending("CallAgain"));
-    probe->CancelCalls("CallAgain");
-    EXPECT_FALSE(probe->IsCallPending("CallAgain"));
+    EXPECT_TRUE(probe->IsCallPending(&Probe::CallAgain));
+    probe->CancelCalls(&Probe::CallAgain);
+    EXPECT_FALSE(probe->IsCallPending(&Probe::CallAgain));
 
-    probe->CallLater("Speak", 0.2f, 0.3f);
+    probe->CallLater(&Probe::Speak, 0.2f, 0.3f);
     Frames(10);
     EXPECT_EQ(TakeNotes(), "p.speak p.speak p.speak");
     EXPECT_THROW(probe->CallLater("Spaek", 1), std::runtime_error);

@@ -251,11 +251,11 @@ press Options
 }
 
 TEST_F(JourneyTest, CaughtErrorsCountUnlessExpected) {
-    Find<Gate>()->CallLater("Break", 1);
+    Find<Gate>()->CallLater(&Gate::Break, 1);
     EXPECT_NE(Play("wait 3").find("an error was caught: Gate of 'Yard/Gate', delayed call: the hinge is gone"),
               std::string::npos);
     Restart();
-    NewObject("Gate")->Add<Gate>()->CallLater("Break", 1);
+    NewObject("Gate")->Add<Gate>()->CallLater(&Gate::Break, 1);
     EXPECT_EQ(Play("expect error hinge\nwait 3"), "0 ");
 }
 

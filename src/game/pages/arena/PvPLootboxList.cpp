@@ -18,11 +18,11 @@ class PvPLootboxList : public Window {
 public:
     void Show() override {
         Window::Show();
-        CallLater("Refresh", 1, 1);
+        CallLater(&PvPLootboxList::Refresh, 1, 1);
         Refresh();
     }
     void Hide() override {
-        CancelCalls("Refresh");
+        CancelCalls(&PvPLootboxList::Refresh);
         Window::Hide();
     }
     void Refresh() override {

@@ -53,7 +53,7 @@ protected:
     void Created() override {
         global<LootboxEvents>().OnLootboxChanged.Add(this, [this](LootboxSlot::SlotState) { RefreshView(); });
         global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshView(); });
-        CallLater("RefreshView", 1, 1);
+        CallLater(&PvPLootboxPopup::RefreshView, 1, 1);
     }
 
 private:
@@ -114,7 +114,7 @@ private:
 };
 DESCRIBE(PvPLootboxPopup, BoxPanelController) {
     FIELDS(start, running, another, ready);
-    OPERATIONS(StartUnlocking, WatchVideo, UnlockNow, OpenCrate, RefreshView);
+    OPERATIONS(StartUnlocking, WatchVideo, UnlockNow, OpenCrate);
 }
 
 void OpenPvPLootboxPopup(int slot) {

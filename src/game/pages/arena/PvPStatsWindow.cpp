@@ -3,18 +3,18 @@
 #include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Camera.h"
-#include "game/armory/EquippedGun.h"
 #include "game/armory/GunPreview.h"
 #include "game/armory/GunStage.h"
-#include "game/armory/WeaponStats.h"
 #include "game/character/CharacterMenuModel.h"
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/player/CharacterPrefs.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/WeaponStats.h"
 #include "game/ui/PerkLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/Window.h"
@@ -26,10 +26,10 @@ public:
     void Show() override {
         Window::Show();
         ShowHunter();
-        CallLater("Refresh", 1, 1);  // perks run out while he looks
+        CallLater(&PvPStatsWindow::Refresh, 1, 1);  // perks run out while he looks
     }
     void Hide() override {
-        CancelCalls("Refresh");
+        CancelCalls(&PvPStatsWindow::Refresh);
         HideHunter();
         Window::Hide();
     }

@@ -2,11 +2,9 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
-#include "game/armory/EquippedGun.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponDeals.h"
-#include "game/armory/WeaponStats.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Catalogue.h"
 #include "game/content/GameDataHolder.h"
@@ -22,12 +20,14 @@
 #include "game/pages/armory/AddonPopup.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/WeaponStats.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/AddonLook.h"
 #include "game/ui/GenericItemList.h"
@@ -80,7 +80,7 @@ void WeaponUpgradesPane::WillShow() {
     isLevelSelected = std::exchange(hints.isLevelForced, false);
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
-    CallLater("Refresh", 1, 1);  // deliveries come while he looks
+    CallLater(&WeaponUpgradesPane::Refresh, 1, 1);  // deliveries come while he looks
     const bool isSentForParts = forced && Owned().IsOwned(), hasPrice = softButton->Owner().IsActive();
     firstFocus = isSentForParts && selectedPart && hasPrice ? softButton
                  : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
@@ -90,7 +90,7 @@ void WeaponUpgradesPane::WillShow() {
 
 void WeaponUpgradesPane::WillHide() {
     Pane::WillHide();
-    CancelCalls("Refresh");
+    CancelCalls(&WeaponUpgradesPane::Refresh);
     seenLevels = {};
     stage->HideAll();
 }

@@ -137,7 +137,6 @@ void Give(const LevelUpReward& reward, bool isForVideo) {  // the top bar is not
 }
 
 void TellTopBar(const LevelUpReward& reward) {
-    PlayerData& player = global<PlayerData>();
     if (reward.item.rewardId == Constants::GOLD_ID) PlayerItems::Changed(Constants::GOLD_ID).Raise();
     if (reward.item.rewardId == Constants::DIAMOND_ID) PlayerItems::Changed(Constants::DIAMOND_ID).Raise();
 }

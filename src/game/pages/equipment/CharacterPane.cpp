@@ -108,14 +108,14 @@ void CharacterPane::WillShow() {
     stage->ChangeItem(0);
     Refresh();
     firstFocus = bodyPartList->Item(0).button;
-    CallLater("Refresh", 1, 1);  // deliveries come, and what runs out runs out, while he looks
+    CallLater(&CharacterPane::Refresh, 1, 1);  // deliveries come, and what runs out runs out, while he looks
     if (const auto slot = std::exchange(global<MenuFlowTrigger>().forcePerkSlotId, std::nullopt))
         PerksPopup::Open(*slot);
 }
 
 void CharacterPane::WillHide() {
     Pane::WillHide();
-    CancelCalls("Refresh");
+    CancelCalls(&CharacterPane::Refresh);
     stage->HideAll();
 }
 

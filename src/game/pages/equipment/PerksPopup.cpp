@@ -22,7 +22,7 @@ namespace game {
 
 DESCRIBE(PerksPopup, Popup) {
     FIELDS(slots, perkList, perkScroll, equippedPerk, selectedPerk, noPerks, removeButton, actionButton);
-    OPERATIONS(Refresh, EquipPerk, RemovePerkFromSlot, OpenCrateShop);
+    OPERATIONS(EquipPerk, RemovePerkFromSlot, OpenCrateShop);
 }
 
 namespace {
@@ -61,12 +61,12 @@ void PerksPopup::Enabled() {
         selectedBackpackPerk = {};
         Refresh();
     });
-    CallLater("Refresh", 1, 1);  // cards run out while he looks
+    CallLater(&PerksPopup::Refresh, 1, 1);  // cards run out while he looks
 }
 
 void PerksPopup::Disabled() {
     Popup::Disabled();
-    CancelCalls("Refresh");
+    CancelCalls(&PerksPopup::Refresh);
 }
 
 PerkSlotPrefs& PerksPopup::Slot() const {

@@ -80,7 +80,7 @@ public:
 protected:
     void Started() override {
         ShowTier(PlayerData::Prefs().latestTier);
-        CallLater("CheckOpenButton", 1, 1);
+        CallLater(&FreeboxPanelController::CheckOpenButton, 1, 1);
     }
 
 private:

@@ -32,7 +32,7 @@ namespace game {
 
 DESCRIBE(ShopItem, BaseItem) {
     FIELDS(name, picture, ground, amount, description, note, details, pips, best, noAds, marketing, buttons);
-    OPERATIONS(Refresh, ClickAction, ShowDescription);
+    OPERATIONS(ClickAction, ShowDescription);
 }
 
 namespace {
@@ -51,7 +51,7 @@ void ShopItem::Created() {
     global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
         if (row && row->IsForMoney() && row->iapID == product) onPaid.Raise();
     });
-    CallLater("Refresh", 1, 1);  // a crate that waits shows its seconds
+    CallLater(&ShopItem::Refresh, 1, 1);  // a crate that waits shows its seconds
 }
 
 void ShopItem::Init(const ShopItemData& shown) {

@@ -16,7 +16,7 @@ public:
     void Press() { SpecialOfferController::ShowCurrentOffer(); }
 
 protected:
-    void Created() override { CallLater("Refresh", 0, 1); }
+    void Created() override { CallLater(&SpecialOfferButton::Refresh, 0, 1); }
 
 private:
     Ref<UIButton> button;
@@ -24,7 +24,7 @@ private:
 };
 DESCRIBE(SpecialOfferButton, Component) {
     FIELDS(button);
-    OPERATIONS(Refresh, Press);
+    OPERATIONS(Press);
 }
 
 }

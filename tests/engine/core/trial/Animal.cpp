@@ -50,7 +50,7 @@ void Animal::Die() {
     state = State::Dead;
     StopAll();
     died.Raise(this);
-    CallLater("ReturnToPool", 3);
+    CallLater(&Animal::ReturnToPool, 3);
 }
 
 void Animal::ReturnToPool() { pool->Return(this); }
