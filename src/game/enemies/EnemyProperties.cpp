@@ -116,7 +116,7 @@ float EnemyProperties::GetBoundSize() const {
 
 void EnemyProperties::BecameVisible() {
     isVisible = true;
-    if (thisEnemy->em) thisEnemy->em->RaycastFast(false);
+    if (thisEnemy && thisEnemy->em) thisEnemy->em->RaycastFast(false);
 }
 
 void EnemyProperties::BecameInvisible() {
