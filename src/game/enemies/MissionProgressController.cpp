@@ -275,7 +275,7 @@ MissionProgress MissionProgressController::GetProgress() const {
     const auto weapon = Weapon::Instance();
     if (Level::IsBossMission() && spawns && spawns->TargetCount() == 1 && weapon) {
         const float damage = std::max(1.f, std::floor(weapon->GetDamage()));
-        progress.bossShotsLeft = int(std::ceil(spawns->GetTargetEnemies().front()->stats.hp / damage));
+        progress.bossShotsLeft = int(std::ceil(spawns->GetTargetEnemies().front()->health.hp / damage));
     }
     return progress;
 }

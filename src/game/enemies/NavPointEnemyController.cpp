@@ -26,7 +26,6 @@
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/PlayerMoveController.h"
-#include "game/weapons/Weapon.h"
 
 namespace game {
 
@@ -51,7 +50,6 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     const bool isDiver = Type() == EnemyType::Underwater;
     stats = {};
     stats.id = row->id;
-    stats.hp = float(row->hp);
     stats.isBoss = row->id != row->prefabID;
     stats.type = row->type;
     stats.normalSpeed = isDiver ? 5 : 22;
@@ -62,15 +60,8 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.alertCooldown = global<Lesson>().knowsFight ? row->reactionDelay + reactionDelayAdd : 0.5f;
     stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
     Owner().name = stats.name;
+    health.Fill(row->hp);
     if (body) body->Init();
-
-    if (const GameMissionData* mission = Level::Mission()) {
-        stats.hp += float(mission->bonusHP);
-        const auto weapon = Weapon::Instance();
-        const bool isWeak = weapon && weapon->GetDamage() < float(mission->recommendedDamage);
-        if (mission->bonusHPgunDMG > 0 && isWeak) stats.hp += float(mission->bonusHPgunDMG);
-    }
-    stats.maxHP = stats.hp;
     usingFreelanceRoute = freelance;
     SetAlerted(alerted);
 }
@@ -135,7 +126,7 @@ void NavPointEnemyController::Unregister() {
     SetPoints(nullptr, nullptr, nullptr);
 }
 
-// Health.
+// Hits and death.
 
 void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     body->ShowHitParticles(shot.firstHit.value_or(*shot.bestHit));
@@ -156,7 +147,7 @@ bool NavPointEnemyController::IsDesired(HitBoxType organ) const {
 
 bool NavPointEnemyController::WinsLevel(HitBoxType organ) const {
     const auto progress = MissionProgressController::Instance();
-    return progress && !IsDead() && stats.hp <= HitBoxes::CalculateDamage(*this, organ, Fighter::Local()) &&
+    return progress && !IsDead() && health.EndsWith(HitBoxes::CalculateDamage(*this, organ, Fighter::Local())) &&
            progress->CompareKillAndMissionTarget(GetEnemyID(), organ);
 }
 
@@ -171,7 +162,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
 
 void NavPointEnemyController::Take(const Hit& hit, float damage) {
     if (IsDead()) return;
-    stats.hp -= damage;
+    health.Take(damage);
     global<Events>().hit.Raise(hit);
     if (IsDead()) Death(hit.organ);
     else if (enemyAnimator)
@@ -192,7 +183,7 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
 
 void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
     StopAll();
-    stats.hp = 0;
+    health.End();
     moveType = MoveType::Death;
     if (enemyAnimator) enemyAnimator->SetBool("Dead", true);
     Die(hitType);

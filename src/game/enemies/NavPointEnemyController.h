@@ -6,6 +6,7 @@
 
 #include "game/content/HitBoxType.h"
 #include "game/enemies/EnemyStats.h"
+#include "game/enemies/Health.h"
 #include "game/enemies/Point.h"
 #include "game/foundation/TimeManager.h"
 #include "game/meshcast/IHittable.h"
@@ -56,6 +57,7 @@ public:
     bool isUnderwater = false;
 
     EnemyStats stats;
+    Health health;
     MoveType moveType = MoveType::None;
     float boundSize = 0;               // volume of its body
     bool usingFreelanceRoute = false;  // came with a wave
@@ -75,11 +77,10 @@ public:
     void StopAll();
     void ReturnToPool();
 
-    // Health.
+    // Hits and death.
     void ApplyDamage(float damage, HitBoxType hitType, int shotBonus);
     void ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place = {});
-    bool IsDead() const override { return stats.hp <= 0; }
-    float GetPrecentHP() const { return stats.hp / stats.maxHP; }
+    bool IsDead() const override { return health.IsOver(); }
     virtual void Death(HitBoxType hitType);
     virtual void QTEDeath(HitBoxType hitType);
     void Lie();          // its death clip has ended: it stays there, unless it was the last one

@@ -165,7 +165,7 @@ HitBoxType QTEManager::PickOrgan() const {
 }
 
 bool QTEManager::CanKill(HitBoxType organ) const {
-    return currentQTEEnemy->stats.hp <= HitBoxes::CalculateDamage(*currentQTEEnemy, organ, Fighter::Local());
+    return currentQTEEnemy->health.EndsWith(HitBoxes::CalculateDamage(*currentQTEEnemy, organ, Fighter::Local()));
 }
 
 bool QTEManager::QtePossibleToWin() const { return !currentQTEEnemy || CanKill(selectedTargetHitBox); }

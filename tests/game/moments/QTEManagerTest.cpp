@@ -264,7 +264,7 @@ TEST_F(QTEManagerTest, BeatenSwimmersDoNotStayBeforeHisEyes) {
     PlayerMoveController::Instance()->Owner().SetPosition({0, 6, 0});
     for (int i = 0; i < 2; ++i) {
         const auto longjaw = Release(14, {0, 8, 16});
-        longjaw->stats.hp = 10;
+        longjaw->health.hp = 10;
         Fight(longjaw, 9, true);
         ASSERT_TRUE(longjaw->IsDead());
     }
@@ -389,7 +389,7 @@ TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
 
 TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
     const auto enemy = Attacker({0, 0, 12});
-    enemy->stats.hp = 1e6f;
+    enemy->health.hp = 1e6f;
     GameController::Instance()->LaunchQTE(enemy);
     EXPECT_TRUE(FindObject("Hopeless")->IsActiveInScene());
     EXPECT_EQ(Fight(enemy, 10, true), "it attacks beside the rifle");
@@ -402,7 +402,7 @@ TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
     const float brain = HitBoxes::CalculateDamage(*enemy, HitBoxType::BrainShot, Fighter::Local());
     ASSERT_GT(brain, HitBoxes::CalculateDamage(*enemy, HitBoxType::LungShot, Fighter::Local()));
     const auto canBeWon = [&](float life) {
-        enemy->stats.hp = life;
+        enemy->health.hp = life;
         GameController::Instance()->LaunchQTE(enemy);
         const bool can = QTEManager::Instance()->QtePossibleToWin();
         QTEManager::Instance()->ResetToDefault();
