@@ -29,7 +29,7 @@ void GroundNavPointEnemyController::StartLogic() {
     NavPointEnemyController::StartLogic();
     waitTimeMin = ModificatorsManager::GetFloat("minDinoStopTime");
     waitTimeMax = ModificatorsManager::GetFloat("maxDinoStopTime");
-    if (!usingFreelanceRoute) global<Level::Events>().onGameStart.Add(this, &GroundNavPointEnemyController::StartGame);
+    if (!cameWithWave) global<Level::Events>().onGameStart.Add(this, &GroundNavPointEnemyController::StartGame);
     else StartGame();
 }
 
@@ -40,7 +40,7 @@ void GroundNavPointEnemyController::StartGame() {
     if (!tutorialCanMove) return;
     if (isAlerted) {
         AlertOnRandomRoute();
-    } else if (usingFreelanceRoute) {
+    } else if (cameWithWave) {
         initializedMove = true;
         SetSpeed(stats.actionSpeed);
         StartMove();
@@ -67,9 +67,8 @@ void GroundNavPointEnemyController::Reset() {
     alertState = AlertState::None;
     turningState = TurningState::None;
     startDelay = reactionDelay = -1;
-    alertTime = stopTime = stunTime = turnDistance = speedRate = additionalAlertCooldown = 0;
+    alertTime = stopTime = stunTime = speedRate = additionalAlertCooldown = 0;
     initializedMove = isStopping = false;
-    alertPointList.clear();
     SetSpeed(0);
     pace = 1;
     heldTime = 0;
@@ -110,7 +109,7 @@ void GroundNavPointEnemyController::UpdatePace(float time) {
     if (heldTime < 0) others.pace = 1;
 
     pace = MoveTowards(pace, others.pace, time * 2.5f);
-    sidestep = MoveTowards(sidestep, others.sidestep, GetZervaSpeed(speed * pace) * 0.3f * time);
+    walk.sidestep = MoveTowards(walk.sidestep, others.sidestep, GetZervaSpeed(speed * pace) * 0.3f * time);
 }
 
 // It goes round whoever comes towards it or lies there, alarmed also round who is slow. Else it keeps behind.
@@ -118,7 +117,7 @@ GroundNavPointEnemyController::Others GroundNavPointEnemyController::LookAhead()
     Others result;
     const auto level = SpawnController::Instance();
     const float own = GetZervaSpeed(speed);
-    if (!level || own == 0 || !IsMoving()) return result;
+    if (!level || own == 0 || !walk.IsMoving()) return result;
     const Vec3 here = Owner().Position(), forward = Owner().Forward(), right = Owner().Right();
     bool isFirst = false;  // of two whose ways cross, the first in the list goes on
     for (const auto& other : level->GetEnemiesOnMap()) {
@@ -138,7 +137,7 @@ GroundNavPointEnemyController::Others GroundNavPointEnemyController::LookAhead()
         if (missing <= 0 || ahead < -lengths / 4) continue;
 
         if (mustPass && ahead < lengths / 2 + 2 + own * 1.5f)
-            result.sidestep = Clamp(sidestep + (aside >= 0 ? -missing : missing), -3, 3);
+            result.sidestep = Clamp(walk.sidestep + (aside >= 0 ? -missing : missing), -3, 3);
         if (ahead < 0 || ahead > lengths / 2 + 0.5f + own * 0.4f) continue;
         if (mustPass) result.pace = std::min(result.pace, 1 - missing / room * 0.6f);
         else if (!crosses || !isFirst)
@@ -168,7 +167,7 @@ float GroundNavPointEnemyController::TurnAcceleration(float length, float destSp
 }
 
 float GroundNavPointEnemyController::RunUpInTurn() const {
-    const float left = CurrentTurnData()->bezierCurve.Length() - turnDistance;
+    const float left = walk.NextTurn()->bezierCurve.Length() - walk.covered;
     return std::min(acceleration, TurnAcceleration(left, enemyAnimator->runSpeed));
 }
 
@@ -176,14 +175,13 @@ float GroundNavPointEnemyController::RunUpInTurn() const {
 
 void GroundNavPointEnemyController::BeginForward() {
     leavesLookAround = false;
-    direction = nextTargetPosition - desiredPosition;
-    direction.y = 0;
-    direction = Normalized(direction);
-    TurnAlong(direction);
+    const Vec3 way = walk.goal - walk.place;
+    walk.direction = Normalized({way.x, 0, way.z});
+    walk.TurnAlong(walk.direction);
 
     if (!std::exchange(initializedMove, true)) return SetSpeed(0);
     if (IsAccelerating() || !enemyAnimator) return;
-    const bool runs = usingFreelanceRoute || isAlerted || IsZombie();
+    const bool runs = cameWithWave || isAlerted || IsZombie();
     if (alertState == AlertState::MaxSpeed || (alertState == AlertState::None && runs))
         SetSpeed(enemyAnimator->runSpeed);
     else if (alertState == AlertState::None) SetSpeed(enemyAnimator->walkSpeed);
@@ -191,16 +189,11 @@ void GroundNavPointEnemyController::BeginForward() {
 
 bool GroundNavPointEnemyController::MoveForward() {
     UpdateAlertState(acceleration);
-    Vec3 way = nextTargetPosition - desiredPosition;
+    Vec3 way = walk.goal - walk.place;
     way.y = 0;
-    if (Dot(way, direction) <= StepLength()) return true;
-    RunOverGround(direction);
+    if (Dot(way, walk.direction) <= walk.StepLength()) return true;
+    walk.StepAlong(walk.direction);
     return false;
-}
-
-void GroundNavPointEnemyController::RunOverGround(Vec3 way) {
-    desiredPosition += Normalized({way.x, 0, way.z}) * StepLength();
-    desiredPosition.y = Owner().Position().y;
 }
 
 // Round a corner.
@@ -208,17 +201,15 @@ void GroundNavPointEnemyController::RunOverGround(Vec3 way) {
 void GroundNavPointEnemyController::BeginTurning() {
     leavesLookAround = false;
     turningState = TurningState::None;
-    turnDistance = stopTime = 0;
-    auto* point = NextPoint1()->As<NavPoint>();
+    walk.covered = stopTime = 0;
+    auto* point = walk.Next()->As<NavPoint>();
     isStopping = !isAlerted && point && point->idle && point->stoppable;
 }
 
 bool GroundNavPointEnemyController::Turning() {
     UpdateAlertState(RunUpInTurn());
     if (alertState == AlertState::None || alertState == AlertState::MaxSpeed) UpdateTurnSpeed();
-    turnDistance += StepLength();
-    FollowCurve(CurrentTurnData()->bezierCurve, turnDistance);
-    return turnDistance >= CurrentTurnData()->bezierCurve.Length();
+    return walk.StepOn(walk.NextTurn()->bezierCurve);
 }
 
 // Slower until the middle of the curve, then faster again. Where it wants to stand for a while, it stops there.
@@ -227,12 +218,12 @@ void GroundNavPointEnemyController::UpdateTurnSpeed() {
         stopTime -= Clock::stepTime * GetTimeScale();
         return;
     }
-    const Point::TurnData& turn = *CurrentTurnData();
-    const float fastSpeed = isAlerted || usingFreelanceRoute ? stats.actionSpeed : stats.normalSpeed;
+    const Point::TurnData& turn = *walk.NextTurn();
+    const float fastSpeed = isAlerted || cameWithWave ? stats.actionSpeed : stats.normalSpeed;
     const float slowSpeed = isStopping ? 0 : turn.turnSpeedMuliplier * fastSpeed;
     switch (turningState) {
     case TurningState::None: {
-        const float slowDown = TurnAcceleration(turn.DistFirstHalf() - turnDistance, slowSpeed);
+        const float slowDown = TurnAcceleration(turn.DistFirstHalf() - walk.covered, slowSpeed);
         if (isStopping && slowDown > -calmAcceleration) return;  // not yet
         if (!IsAccelerating() || isStopping) StartAccelerate(slowDown, slowSpeed);
         turningState = TurningState::Deceleration;
@@ -273,33 +264,14 @@ void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointLi
     additionalAlertCooldown = extraCooldown;
 
     startDelay = -1;
-    TakeAlertRoute(pointList);
-    if (usingFreelanceRoute) {
+    walk.TakeAlarmWay(pointList);
+    if (cameWithWave) {
         initializedMove = true;
         StartAlertBehaviour();
     } else {
         reactionDelay = reactionTime;
     }
-    if (!IsMoving()) StartMove();
-}
-
-// It walks on the points of its way at once, so that no turn leads it elsewhere; only its speed waits.
-void GroundNavPointEnemyController::TakeAlertRoute(const std::vector<Ref<Point>>& pointList) {
-    alertPointList = pointList;
-    if (alertPointList.empty()) return;
-    WalkAlertRoute();
-    if (!IsTurning()) SetTurnData();
-}
-
-void GroundNavPointEnemyController::WalkAlertRoute() {
-    const auto point = [&](std::size_t i) { return i < alertPointList.size() ? alertPointList[i] : nullptr; };
-    SetPoints(point(0), point(1), point(2));
-}
-
-void GroundNavPointEnemyController::UpdatePoints() {
-    if (alertPointList.empty()) return NavPointEnemyController::UpdatePoints();
-    alertPointList.erase(alertPointList.begin());
-    WalkAlertRoute();
+    if (!walk.IsMoving()) StartMove();
 }
 
 void GroundNavPointEnemyController::StartAlertBehaviour() {
@@ -307,7 +279,7 @@ void GroundNavPointEnemyController::StartAlertBehaviour() {
     SetAlerted(true);
     isStopping = false;  // this is no time to rest
     stopTime = 0;
-    if (usingFreelanceRoute) {
+    if (cameWithWave) {
         alertState = AlertState::MaxSpeed;
         return;
     }
@@ -349,15 +321,15 @@ void GroundNavPointEnemyController::Stun(float stunCooldown, const std::vector<R
     isStopping = false;  // afterwards it runs, though it was about to rest
     stopTime = 0;
     if (!isAlerted) {
-        TakeAlertRoute(pointList);
+        walk.TakeAlarmWay(pointList);
         SetAlerted(true);
         alertState = AlertState::Deaccelerate;
     }
-    if (!IsMoving() && moveType != MoveType::ToPlayer) StartMove();
-    StunFreelancePray(stunCooldown);
+    if (!walk.IsMoving() && walk.move != Walk::Move::ToPlayer) StartMove();
+    StandStunned(stunCooldown);
 }
 
-void GroundNavPointEnemyController::StunFreelancePray(float stunCooldown) {
+void GroundNavPointEnemyController::StandStunned(float stunCooldown) {
     stunTime = stunCooldown;
     stunAlertTime = alertState == AlertState::LookAround ? -1 : stunTime - RandomReal(0, 0.5f);
     isStuned = true;
@@ -374,7 +346,7 @@ void GroundNavPointEnemyController::StepStun(float time) {
     if (stunTime > 0) return;
     isStuned = false;
     alertState = IsBoss() ? AlertState::Deaccelerate : AlertState::Accelerate;
-    if (!IsBoss()) StartAccelerate(IsTurning() ? RunUpInTurn() : acceleration, enemyAnimator->runSpeed);
+    if (!IsBoss()) StartAccelerate(walk.IsTurning() ? RunUpInTurn() : acceleration, enemyAnimator->runSpeed);
     EndLookAround();
 }
 
@@ -386,41 +358,25 @@ void GroundNavPointEnemyController::EndLookAround() {
 
 // At the player.
 
-void GroundNavPointEnemyController::BeginMoveToPlayer(const BezierCurve3D& curve) {
-    FreezePlayer();
-    attackCurve = curve;
-    isOnAttackCurve = true;
-    qteStarted = false;
-    turnDistance = 0;
-}
-
 bool GroundNavPointEnemyController::MoveToPlayer() {
-    if (enemyState == EnemyState::QTEQueued && !isOnAttackCurve) return false;
-    Vec3 way = PlayerMoveController::PlayerPosition() - desiredPosition;
+    if (enemyState == EnemyState::QTEQueued && !walk.isOnApproach) return false;
+    Vec3 way = PlayerMoveController::PlayerPosition() - walk.place;
     way.y = 0;
-    const bool hasArrived = !isOnAttackCurve && Length(way) <= StepLength();
-    if (isOnAttackCurve) {
-        turnDistance += StepLength();
-        FollowCurve(attackCurve, turnDistance);
-        isOnAttackCurve = turnDistance < attackCurve.Length();
+    const bool hasArrived = !walk.isOnApproach && Length(way) <= walk.StepLength();
+    if (walk.isOnApproach) {
+        walk.isOnApproach = !walk.StepOn(walk.approach);
     } else if (hasArrived) {
         SetSpeed(0);
     } else {
-        TurnAlong(way);
-        RunOverGround(way);
+        walk.TurnAlong(way);
+        walk.StepAlong(way);
     }
     // Where few frames are shown, what is seen of it may still be on its way when it has arrived.
-    if (!qteStarted && (hasArrived || GetDistanceToPlayer() < qteDistance)) {
-        qteStarted = true;
+    if (!hasAttacked && (hasArrived || GetDistanceToPlayer() < qteDistance)) {
+        hasAttacked = true;
         StartAttacking();
     }
     return hasArrived;
-}
-
-void GroundNavPointEnemyController::Attack() {
-    enemyAnimator->SetTrigger("AttackAnimationOn");
-    enemyAnimator->SetTrigger("Attack");
-    global<Level::Events>().onAttack.Raise(this);
 }
 
 float GroundNavPointEnemyController::TimeToQTE() const {
@@ -431,19 +387,19 @@ float GroundNavPointEnemyController::TimeToQTE() const {
 
 void GroundNavPointEnemyController::ResetMoveToPlayer(float distance, float animTime) {
     const Vec3 player = PlayerMoveController::PlayerPosition();
-    desiredPosition = player + Normalized(Owner().Position() - player) * distance;
-    TurnAlong(player - desiredPosition);
+    walk.place = player + Normalized(Owner().Position() - player) * distance;
+    walk.TurnAlong(player - walk.place);
     SetSpeed(enemyAnimator->runSpeed);
     enemyAnimator->PlayAnimAtTime("Attack", animTime, 0);
-    moveType = MoveType::ToPlayer;
-    isOnAttackCurve = qteStarted = false;
+    walk.move = Walk::Move::ToPlayer;
+    walk.isOnApproach = hasAttacked = false;
 }
 
 // A body falls to the side where its way leaves room.
 Point::DeathSide GroundNavPointEnemyController::GetDeathSide() const {
-    const bool isPastCorner = IsTurning() && CurrentTurnData() && turnDistance > CurrentTurnData()->DistFirstHalf();
-    const Ref<Point> from = isPastCorner ? NextPoint1() : CurrentPoint();
-    const Ref<Point> to = isPastCorner ? NextPoint2() : NextPoint1();
+    const bool isPastCorner = walk.IsTurning() && walk.NextTurn() && walk.covered > walk.NextTurn()->DistFirstHalf();
+    const Ref<Point> from = isPastCorner ? walk.Next() : walk.From();
+    const Ref<Point> to = isPastCorner ? walk.AfterNext() : walk.Next();
     if (!from || !to) return Point::DeathSide::Both;
     const auto side = [&](const std::vector<Ref<Point>>& next, const std::vector<Point::DeathSide>& sides) {
         const auto place = std::size_t(std::find(next.begin(), next.end(), to) - next.begin());
@@ -456,7 +412,8 @@ Point::DeathSide GroundNavPointEnemyController::GetDeathSide() const {
 
 DESCRIBE(GroundNavPointEnemyController, NavPointEnemyController) {
     FIELDS(acceleration, calmAcceleration, endAlertTransitionTime);
-    OPERATIONS(StartGame, PreyAlert, StunFreelancePray);
+    OPERATIONS(StartGame, PreyAlert);
+    type.Add({MakeOperation<Described, &Described::StandStunned>("StunFreelancePray")});
 }
 
 }

@@ -25,31 +25,25 @@ public:
     void Alert(const std::vector<Ref<Point>>& pointList, float reactionTime, float additionalAlertCooldown) override;
     void PreyAlert() { SetAlerted(true); }
     virtual void Stun(float stunCooldown, const std::vector<Ref<Point>>& pointList);
-    void StunFreelancePray(float stunCooldown);
-    const std::vector<Ref<Point>>& AlertPointList() const { return alertPointList; }
+    void StandStunned(float stunCooldown);
     AlertState GetAlertState() const { return alertState; }
 
     // Ways to run from where it is: the shortest to each end first.
     std::vector<RouteData> GetAlertRoutes() override;
-    std::vector<RouteData> GetFreelanceAlertRoutes();
+    std::vector<RouteData> GetWaveAlertRoutes();
 
-    float GetZervaSpeed(float vAnimation) const;         // metres a second at that speed of its animator
-    float TurnDistance() const { return turnDistance; }  // along the turn that it is in
+    float GetZervaSpeed(float vAnimation) const;  // metres a second at that speed of its animator
 
 protected:
     void Disabled() override;
     void FixedStep() override;
     Point::DeathSide GetDeathSide() const override;
-    void Attack() override;
     void BeginForward() override;
     bool MoveForward() override;
     void BeginTurning() override;
     bool Turning() override;
-    void BeginMoveToPlayer(const BezierCurve3D& curve) override;
     bool MoveToPlayer() override;
-    void UpdatePoints() override;
 
-    void TakeAlertRoute(const std::vector<Ref<Point>>& pointList);
     void StartAccelerate(float rate, float destSpeed);
 
 private:
@@ -57,13 +51,11 @@ private:
 
     void EndIdle();
     void AlertOnRandomRoute();
-    void WalkAlertRoute();
     void StartAlertBehaviour();
     void UpdateAlertState(float runUp);
     void UpdateTurnSpeed();
     void StepStun(float time);
     void EndLookAround();
-    void RunOverGround(Vec3 direction);
     std::vector<RouteData> FindRoutes(const std::vector<Ref<Point>>& prefix, const Ref<Point>& start,
                                       bool toAttack) const;
     std::vector<RouteData> CheckAlertRoute(std::vector<RouteData> routes) const;
@@ -98,12 +90,6 @@ private:
     bool initializedMove = false;  // it has begun to walk
     bool leavesLookAround = false;
     bool isStopping = false;  // in this turn, at its idle point
-    float turnDistance = 0;
-    Vec3 direction;                          // of the straight part
-    std::vector<Ref<Point>> alertPointList;  // from the one that it comes from
-    BezierCurve3D attackCurve;
-    bool isOnAttackCurve = false;
-    bool qteStarted = false;  // in this run
     DESCRIBED(GroundNavPointEnemyController)
 };
 

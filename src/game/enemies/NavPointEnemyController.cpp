@@ -14,10 +14,12 @@
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/MissionProgressController.h"
+#include "game/enemies/NavPointRoute.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/foundation/Ground.h"
+#include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
+#include "game/foundation/TimeSmoother.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -40,10 +42,10 @@ static bool IsLevelOver() { return Phase::IsGameEnded() || Phase::IsEndPending()
 
 void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<NavPointRoute>& route,
                                           float reactionDelayAdd, float normalSpeedMult, float alertSpeedMult,
-                                          bool freelance) {
+                                          bool inWave) {
     const Enemy* row = global<GameDataHolder>().enemies.Find(enemyID);
     if (!row) throw std::runtime_error("no enemy " + std::to_string(enemyID));
-    navPointRoute = route;
+    walk.route = route;
     normalSpeedMod = normalSpeedMult != 0 ? normalSpeedMult : 1;
     alertSpeedMod = alertSpeedMult != 0 ? alertSpeedMult : 1;
 
@@ -62,7 +64,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     Owner().name = stats.name;
     health.Fill(row->hp);
     if (body) body->Init();
-    usingFreelanceRoute = freelance;
+    cameWithWave = inWave;
     SetAlerted(alerted);
 }
 
@@ -84,26 +86,24 @@ void NavPointEnemyController::StartLogic() {
         enemyAnimator->SetSpeed(0);
     }
     SetStartData();
-    if (!isShowcase) StandOnGround();
+    if (!isShowcase) walk.StandOnGround();
 }
 
 void NavPointEnemyController::Reset() {
     StopAll();
-    initialized = isLying = isLeaving = false;
+    initialized = isLying = false;
     enemyState = EnemyState::Normal;
     isStuned = false;
     isNextQteDino = false;
     speedModificator = 1;
-    desiredPosition = Owner().Position();
+    walk.Reset();
 }
 
 void NavPointEnemyController::StopAll() {
-    desiredPosition += desiredRotation * Vec3{std::exchange(sidestep, 0.f), 0, 0};
+    walk.Stop();
     Component::StopAll();
     CancelCalls();
-    StopMove();
     slowMotionTime = 0;
-    isPresented = false;
 }
 
 void NavPointEnemyController::Enabled() {
@@ -123,7 +123,7 @@ void NavPointEnemyController::Destroyed() { Unregister(); }
 void NavPointEnemyController::Unregister() {
     SpawnController::RemoveEnemy(*this);
     SpawnController::EnemyDestroyed(*this);
-    SetPoints(nullptr, nullptr, nullptr);
+    walk.Leave();
 }
 
 // Hits and death.
@@ -173,8 +173,8 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
     const Point::DeathSide side = GetDeathSide();
     StopAll();
     RefreshAnimatorSpeed();
-    moveType = MoveType::Death;
-    Tumble();
+    walk.move = Walk::Move::Death;
+    walk.Tumble();
     if (enemyAnimator)
         enemyAnimator->PlayDeathAnimation(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()),
                                           IsZombie(), side);
@@ -184,13 +184,13 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
 void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
     StopAll();
     health.End();
-    moveType = MoveType::Death;
+    walk.move = Walk::Move::Death;
     if (enemyAnimator) enemyAnimator->SetBool("Dead", true);
     Die(hitType);
 }
 
 void NavPointEnemyController::Die(HitBoxType hitType) {
-    if (isShowcase) desiredPosition = Owner().Position();
+    if (isShowcase) walk.place = Owner().Position();
     if (voice) voice->PlayDeathSound();
     if (body) body->LoseWarmth();
     SpawnController::RemoveEnemy(*this);
@@ -213,7 +213,7 @@ Sequence NavPointEnemyController::LieInCrowd() {
 }
 
 void NavPointEnemyController::DestroyDino() {
-    if (moveType != MoveType::Death) return;
+    if (walk.move != Walk::Move::Death) return;
     if (!returning.IsRunning()) returning = Start(DelayedReturn(Level::HasControl() ? 1 : 3));
 }
 
@@ -334,6 +334,12 @@ void NavPointEnemyController::StartAttacking() {
     if (phase == LevelPhase::Hunt || phase == LevelPhase::CloseFight) Attack();
 }
 
+void NavPointEnemyController::Attack() {
+    enemyAnimator->SetTrigger("AttackAnimationOn");
+    enemyAnimator->SetTrigger("Attack");
+    global<Level::Events>().onAttack.Raise(this);
+}
+
 void NavPointEnemyController::FreezePlayer() {
     const auto player = PlayerMoveController::Instance();
     if (player && !std::exchange(freezesPlayer, true)) player->DisableMove();
@@ -343,6 +349,109 @@ void NavPointEnemyController::UnfreezePlayer() {
     const auto player = PlayerMoveController::Instance();
     if (std::exchange(freezesPlayer, false) && player) player->EnableMove();
 }
+
+// Its way, a step at a time.
+
+void NavPointEnemyController::SetStartData() {
+    if (body) boundSize = body->GetBoundSize();
+    walk.Begin();
+}
+
+Ref<Point> NavPointEnemyController::GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const {
+    if (!point) return nullptr;
+    std::vector<Ref<Point>> candidates;
+    if (auto* walked = point->As<NavPoint>()) {
+        if (walked->nextPoints.empty()) candidates = walked->attackPoints;
+        for (const Ref<Point>& next : walked->nextPoints)
+            if (next->IsIdlePoint() && next != bannedPoint) candidates.push_back(next);
+    }
+    if (candidates.empty()) candidates = point->nextPoints;
+    return candidates.empty() ? nullptr : GetRandom(candidates);
+}
+
+void NavPointEnemyController::RecalculatePoints() {
+    if (walk.IsTurning() || !walk.Next()) return;
+    walk.Redraw();
+    if (walk.IsMoving()) BeginForward();
+}
+
+void NavPointEnemyController::RotateTowardsPlayer() { walk.TurnToPlayer(); }
+
+void NavPointEnemyController::MoveToFirstPoins() {
+    if (!walk.route || walk.route->points.empty()) return;
+    const Object& first = walk.route->points.front()->Owner();
+    walk.PutAt(first.Position(), first.Rotation());
+    walk.StandOnGround();
+}
+
+void NavPointEnemyController::StartMove() {
+    global<Events>().setsOff.Raise(*this);
+    if (!walk.Next()) return;  // it has nowhere to go
+    walk.move = Walk::Move::Forward;
+    BeginForward();
+}
+
+void NavPointEnemyController::StopMove() { walk.move = Walk::Move::None; }
+
+void NavPointEnemyController::MoveWithAnim() { walk.Present(); }
+
+void NavPointEnemyController::FixedStep() {
+    if (!IsTimeActive()) return;
+    if (slowMotionTime > 0 && (slowMotionTime -= Clock::stepTime) <= 0) {
+        speedModificator = 1;
+        isStuned = false;
+        RefreshAnimatorSpeed();
+    }
+    if (!isStuned || IsDead()) StepRoute();
+}
+
+void NavPointEnemyController::StepRoute() {
+    using Move = Walk::Move;
+    switch (walk.move) {
+    case Move::None: walk.StepPresented(); break;
+    case Move::Forward:
+        if (!MoveForward()) break;
+        if (walk.NextTurn()) {
+            walk.move = Move::Turning;
+            BeginTurning();
+        } else {
+            walk.move = Move::None;
+            OnMoveEnd();
+        }
+        break;
+    case Move::Turning:
+        if (!Turning()) break;
+        walk.move = Move::Forward;
+        walk.Advance();
+        BeginForward();
+        break;
+    case Move::ToPlayer:
+        if (MoveToPlayer()) walk.move = Move::None;
+        break;
+    case Move::Death: walk.StepDead(); break;
+    }
+}
+
+void NavPointEnemyController::OnMoveEnd() {
+    const bool canAttack = walk.From() && walk.Next() && walk.Next()->Type() == Point::PointType::Attack;
+    if (stats.type == TypesOfEnemies::Hunter && (canAttack || IsZombie())) {
+        walk.Approach();
+        hasAttacked = false;
+        FreezePlayer();
+    } else if (walk.RunToCover()) {
+        BeginForward();
+    } else {
+        SpawnController::Escaped(*this);
+        global<Events>().escaped.Raise(*this);
+        ReturnToPool();
+    }
+}
+
+void NavPointEnemyController::Frame() {
+    if (IsTimeActive()) walk.MoveAnimal(TimeSmoother::Instance()->SmoothDeltaTime());
+}
+
+void NavPointEnemyController::LateFrame() { distanceToPlayer = -1; }
 
 DESCRIBE(NavPointEnemyController, Component) {
     type.Add({{"properties", offsetof(Described, body), &fieldKind<Ref<EnemyProperties>>, "properties"},

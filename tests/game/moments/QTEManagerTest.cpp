@@ -288,7 +288,7 @@ TEST_F(QTEManagerTest, AnAttackerStandsUnderARoofNotOnIt) {
     roof->at.y = 3;
     roof->Add<BoxCollider>()->size = {40, 0.2f, 40};
     const auto enemy = Attacker({0, 0, 12});
-    enemy->PutBeforePlayer({0, 0, 8});
+    enemy->walk.PutBeforePlayer({0, 0, 8});
     EXPECT_NEAR(enemy->Owner().Position().y, 0, 0.01f);
 }
 
