@@ -38,10 +38,10 @@ template<class Condition> std::vector<Walker> FindWhere(Condition condition) {
     return found;
 }
 std::vector<Walker> FindWalkers(TypesOfEnemies type) {
-    return FindWhere([&](const auto& walker) { return !walker.IsZombie() && walker.stats.type == type; });
+    return FindWhere([&](const auto& walker) { return !walker.stats.IsZombie() && walker.stats.type == type; });
 }
 std::vector<Walker> FindHusks() {
-    return FindWhere([](const auto& walker) { return walker.IsZombie(); });
+    return FindWhere([](const auto& walker) { return walker.stats.IsZombie(); });
 }
 
 Routes FindRoutes(const std::vector<Walker>& walkers) {
@@ -117,7 +117,7 @@ float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown) {
 void AlertWaves() {
     for (const auto& [id, group] : SpawnController::Instance()->enemyGroups)
         for (const Walker& walker : group) {
-            if (walker->IsZombie() || walker->IsAlerted()) continue;
+            if (walker->stats.IsZombie() || walker->IsAlerted()) continue;
             if (walker->stats.type != TypesOfEnemies::Hunter) {
                 walker->PreyAlert();
                 continue;
@@ -144,7 +144,7 @@ float StunWaves(float stun) {
             float least = 0;
             if (i > 0) {
                 const float gap = Distance(walker->Owner().Position(), group[i - 1]->Owner().Position());
-                const float change = walker->GetZervaSpeed(1) * walker->acceleration;
+                const float change = walker->pace.MetresPerSecond(1) * walker->acceleration;
                 const float toCatchUp = AlertRoute::GetTimeFromAcceleration(gap - walker->length, 0, change);
                 least = std::max(stunStagger - (toCatchUp - before), 0.f);
             }

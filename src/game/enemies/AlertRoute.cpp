@@ -181,7 +181,7 @@ bool AlertRoute::IsValid(const ReactionTimes& assigned) const {
                 DistanceXZ(passage.crossPoint->position, other->Owner().Position()) >= other->length / 2)
                 continue;
             const auto* runner = other->As<GroundNavPointEnemyController>();
-            const float speed = runner ? runner->GetZervaSpeed(other->enemyAnimator->runSpeed) : runSpeed;
+            const float speed = runner ? runner->pace.MetresPerSecond(other->enemyAnimator->runSpeed) : runSpeed;
             const float leaves = reactionTime + other->length / 2 / std::max(speed, 0.1f);
             if (passage.time - Width() < leaves) return false;
         }

@@ -74,7 +74,7 @@ Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Le
 
 void EnemyMovement::Raycast() {
     using Move = Walk::Move;
-    const bool attacks = GC->walk.move == Move::ToPlayer && !GC->IsZombie(), falls = GC->walk.move == Move::Death;
+    const bool attacks = GC->walk.move == Move::ToPlayer && !GC->stats.IsZombie(), falls = GC->walk.move == Move::Death;
     Vec3& at = Owner().at;
     at = {0, at.y, 0};
     if (!GC->IsDead() && !attacks) at.y = -offsetHeight;

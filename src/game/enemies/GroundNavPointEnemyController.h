@@ -4,6 +4,7 @@
 #pragma once
 
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/Pace.h"
 
 namespace game {
 
@@ -14,6 +15,8 @@ public:
     float acceleration = 150;  // alarmed, of its animator's speed, a second
     float calmAcceleration = 20;
     float endAlertTransitionTime = 0.35f;  // seconds before it has looked around when its animation moves on
+
+    Pace pace{*this};
 
     virtual void StartGame();  // the hunt begins
     void StartLogic() override;
@@ -32,8 +35,6 @@ public:
     std::vector<RouteData> GetAlertRoutes() override;
     std::vector<RouteData> GetWaveAlertRoutes();
 
-    float GetZervaSpeed(float vAnimation) const;  // metres a second at that speed of its animator
-
 protected:
     void Disabled() override;
     void FixedStep() override;
@@ -44,52 +45,28 @@ protected:
     bool Turning() override;
     bool MoveToPlayer() override;
 
-    void StartAccelerate(float rate, float destSpeed);
-
 private:
-    enum class TurningState { None, Deceleration, Wait, Acceleration };
-
     void EndIdle();
     void AlertOnRandomRoute();
     void StartAlertBehaviour();
-    void UpdateAlertState(float runUp);
-    void UpdateTurnSpeed();
+    void UpdateAlertState();
     void StepStun(float time);
     void EndLookAround();
     std::vector<RouteData> FindRoutes(const std::vector<Ref<Point>>& prefix, const Ref<Point>& start,
                                       bool toAttack) const;
     std::vector<RouteData> CheckAlertRoute(std::vector<RouteData> routes) const;
 
-    void SetSpeed(float newSpeed);
-    void UpdatePace(float time);
-    struct Others {
-        float pace = 1;      // part of its speed that they leave it
-        float sidestep = 0;  // to get past them
-    };
-    Others LookAhead() const;
-    bool IsAccelerating() const { return speedRate != 0; }
-    float TurnAcceleration(float length, float destSpeed) const;
-    float RunUpInTurn() const;
-
     AlertState alertState = AlertState::None;
-    TurningState turningState = TurningState::None;
-    float waitTimeMin = 0, waitTimeMax = 0;
-    float speed = 0;                     // that it wants to have, as its animator counts
-    float speedRate = 0, speedGoal = 0;  // of a change that is under way
-    float pace = 1;                      // part of the speed that others leave it
-    float heldTime = 0;                  // that others have held it up
 
     // Seconds left. Negative: nothing is to come.
     float startDelay = -1;
     float reactionDelay = -1;
     float alertTime = 0;  // of looking around
-    float stopTime = 0;   // at an idle point
     float stunTime = 0, stunAlertTime = 0;
 
     float additionalAlertCooldown = 0;
     bool initializedMove = false;  // it has begun to walk
     bool leavesLookAround = false;
-    bool isStopping = false;  // in this turn, at its idle point
     DESCRIBED(GroundNavPointEnemyController)
 };
 

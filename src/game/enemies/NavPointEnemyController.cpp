@@ -138,21 +138,19 @@ void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& sou
 
 float NavPointEnemyController::GetHitMod(HitBoxType organ) const {
     const HitBoxes::HitBox* worth = HitBoxes::Get(organ);
-    return worth ? worth->GetModifier(IsZombie()) : 1;
+    return worth ? worth->GetModifier(stats.IsZombie()) : 1;
 }
 
-bool NavPointEnemyController::IsDesired(HitBoxType organ) const {
-    return BulletHelper::IsDesiredShot(organ, GetEnemyID());
-}
+bool NavPointEnemyController::IsDesired(HitBoxType organ) const { return BulletHelper::IsDesiredShot(organ, stats.id); }
 
 bool NavPointEnemyController::WinsLevel(HitBoxType organ) const {
     const auto progress = MissionProgressController::Instance();
     return progress && !IsDead() && health.EndsWith(HitBoxes::CalculateDamage(*this, organ, Fighter::Local())) &&
-           progress->CompareKillAndMissionTarget(GetEnemyID(), organ);
+           progress->CompareKillAndMissionTarget(stats.id, organ);
 }
 
 void NavPointEnemyController::ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place) {
-    Take({*this, organ, HitBoxes::GetBonusAmount(organ, IsZombie()), place},
+    Take({*this, organ, HitBoxes::GetBonusAmount(organ, stats.IsZombie()), place},
          HitBoxes::CalculateDamage(*this, organ, source));
 }
 
@@ -177,7 +175,7 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
     walk.Tumble();
     if (enemyAnimator)
         enemyAnimator->PlayDeathAnimation(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()),
-                                          IsZombie(), side);
+                                          stats.IsZombie(), side);
     Die(hitType);
 }
 
@@ -240,8 +238,6 @@ Sequence NavPointEnemyController::Roar() {
 }
 
 // Who it is and where.
-
-bool NavPointEnemyController::IsBoss() const { return Level::IsBossMission(); }
 
 float NavPointEnemyController::GetDistanceToPlayer() const {
     if (distanceToPlayer < 0) distanceToPlayer = Distance(Owner().Position(), PlayerMoveController::PlayerPosition());
@@ -434,7 +430,7 @@ void NavPointEnemyController::StepRoute() {
 
 void NavPointEnemyController::OnMoveEnd() {
     const bool canAttack = walk.From() && walk.Next() && walk.Next()->Type() == Point::PointType::Attack;
-    if (stats.type == TypesOfEnemies::Hunter && (canAttack || IsZombie())) {
+    if (stats.type == TypesOfEnemies::Hunter && (canAttack || stats.IsZombie())) {
         walk.Approach();
         hasAttacked = false;
         FreezePlayer();

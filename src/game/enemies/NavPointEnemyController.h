@@ -90,10 +90,6 @@ public:
 
     // Who it is and where.
     virtual EnemyType Type() const { return EnemyType::Ground; }
-    int GetEnemyID() const { return stats.id; }
-    bool IsZombie() const { return stats.IsZombie(); }
-    bool IsTargetEnemy() const { return stats.IsTargetEnemy(); }
-    bool IsBoss() const;                // the mission in play is a boss mission
     float GetDistanceToPlayer() const;  // as of this frame
     std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
     float GetHitMod(HitBoxType organ) const override;

@@ -23,7 +23,7 @@ public:
             route.SetRouteToEnemy(0);
         }
         StartMove();
-        StartAccelerate(acceleration, stats.actionSpeed);
+        pace.ChangeTo(stats.actionSpeed, acceleration);
     }
 
     void Alert(const std::vector<Ref<Point>>& pointList, float, float) override { walk.TakeAlarmWay(pointList); }

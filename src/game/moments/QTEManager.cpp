@@ -148,7 +148,7 @@ void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
 
     const GameMissionData* mission = Level::Mission();
     selectedTargetHitBox = mission ? mission->killType : HitBoxType::Any;
-    if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
+    if (enemy->stats.IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
     else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)
         selectedTargetHitBox = PickOrgan();
     if (const auto sounds = SoundQTEManager::Instance()) sounds->Init(*enemy->voice);
