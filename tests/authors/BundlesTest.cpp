@@ -162,8 +162,11 @@ TEST_F(BundlesTest, WhatIsNeededFromTheBeginningComesWithTheNewestList) {
     EXPECT_TRUE(manager.GetBundleInfo("guns/gun1asset") && manager.IsCached("guns/gun1asset"));
     manager.ClearCache();
     EXPECT_FALSE(manager.IsCached("guns/gun1asset"));
+    downloader->allowedDownloadViaCarrier = true;
+    EXPECT_TRUE(comes());
+    manager.ClearCache();
     global<Device>().network = Device::Network::Carrier;
-    EXPECT_FALSE(comes()) << "not by a network that is paid for";
+    EXPECT_FALSE(comes()) << "not by a network that is paid for: each leave is for one download";
     downloader->allowedDownloadViaCarrier = true;
     EXPECT_TRUE(comes());
 

@@ -5,13 +5,13 @@
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
 #include "game/armory/GunPreview.h"
-#include "game/armory/WeaponStats.h"
 #include "game/audiovisual/ModelPictures.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerWeapons.h"
+#include "game/player/WeaponStats.h"
 
 namespace game {
 

@@ -1,13 +1,13 @@
 #include "game/armory/PartsPlan.h"
 
 #include "game/armory/WeaponDeals.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/BasicMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/WeaponPart.h"
 #include "game/foundation/Constants.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/WeaponStats.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/Gun.h"
+#include "game/player/EquippedGun.h"
+#include "game/player/WeaponStats.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {

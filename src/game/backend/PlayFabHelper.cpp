@@ -120,6 +120,8 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
             answer.Give({Outcome::Of(reply)});
             co_return;
         }
+        if (gate.serverLogEnable)
+            for (const auto& log : reply.value.logs) PlayFabHelper::Note("server log: " + log.message, family);
         const Value& result = reply.value.result;
         const auto type = reply.value.error.empty() ? WholeNumber(result, "ResultType") : std::nullopt;
         if (type == again) {
@@ -135,8 +137,6 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
                                      : " failed: " + std::to_string(int(outcome.error)) + " " + outcome.message) +
                                 " after " + std::to_string(milliseconds) + " ms",
                             family);
-        if (gate.serverLogEnable)
-            for (const auto& log : reply.value.logs) PlayFabHelper::Note("server log: " + log.message, family);
         answer.Give({outcome, value ? *value : Value()});
         if (type == wrongSessionTicket) gate.WrongSessionTicket.Raise();
         if (type == invalidToken) gate.InvalidToken.Raise();

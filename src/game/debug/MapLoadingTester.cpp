@@ -6,8 +6,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/FaultTaker.h"
 #include "engine/core/Log.h"
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/BossMission.h"
 #include "game/content/DailyHunting.h"
 #include "game/content/GameDataHolder.h"
@@ -19,7 +17,9 @@
 #include "game/hunt/BaseLoader.h"
 #include "game/hunt/MissionInitializer.h"
 #include "game/level/GameMissionData.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/WeaponStats.h"
 #include "game/tutorial/TutorialManager.h"
 
 #include <filesystem>

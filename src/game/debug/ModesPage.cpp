@@ -1,5 +1,4 @@
 // What the modes and the armory need to be tried: scores for the boards, progress that begins anew, a full rifle.
-#include "game/armory/EquippedGun.h"
 #include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
@@ -10,6 +9,7 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/armory/WeaponUpgradesPane.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/ExterminationLeaderboard.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"

@@ -14,6 +14,8 @@
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 
+#include <cmath>
+
 namespace game {
 
 namespace {
@@ -51,6 +53,25 @@ void ShowPicture(GenericListItem& item, const RewardedItem& reward) {
 }
 
 std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::to_string(reward.amount) + "x " : ""; }
+
+// The bar of a perk that grows, within one level.
+struct Fill {
+    int level = 0;
+    int needed = 0;  // 0: there is no higher level
+    int from = 0, to = 0;
+};
+
+std::vector<Fill> FindFills(const ClaimRewardedItem::DuplicateInfo& merged) {
+    auto [xp, level, left] = merged;
+    for (std::vector<Fill> fills;; ++level, xp = 0) {
+        const PerkLevelsContentData* row = PerkLevelsContentData::Get(level);
+        const int needed = row && level < PerkLevelsContentData::GetMaxLevel() ? row->levelUpXP : 0;
+        const int gained = std::clamp(left, 0, std::max(needed - xp, 0));
+        fills.push_back({level, needed, xp, xp + gained});
+        left -= gained;
+        if (xp + gained < needed || needed <= 0) return fills;
+    }
+}
 
 }
 
@@ -152,24 +173,26 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     ShowGrowth(card, reward, 0);
 }
 
-void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float part) {
+int CountFills(const ClaimRewardedItem& reward) {
+    if (!reward.duplicateInfo) return 0;
+    return int(
+        std::ranges::count_if(FindFills(*reward.duplicateInfo), [](const Fill& fill) { return fill.to > fill.from; }));
+}
+
+void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fillsDone) {
     if (!reward.duplicateInfo) return;
-    const auto& [startXP, startLevel, xpGained] = *reward.duplicateInfo;
-    int level = startLevel;
-    float xp = float(startXP) + part * float(xpGained);
-    const auto needed = [&] {
-        const PerkLevelsContentData* row = PerkLevelsContentData::Get(level);
-        return row && level < PerkLevelsContentData::GetMaxLevel() ? float(row->levelUpXP) : 0;
-    };
-    for (; needed() > 0 && xp >= needed(); ++level) xp -= needed();
+    const std::vector<Fill> fills = FindFills(*reward.duplicateInfo);
+    const std::size_t now = std::min(std::size_t(fillsDone), fills.size() - 1);
+    const auto [level, needed, from, to] = fills[now];
+    const float xp = std::lerp(float(from), float(to), std::min(fillsDone - float(now), 1.0f));
     card.SetLabel(Level, StringManager::GetData("perk_level_short", {level}));
     card.SetLabel(Next, StringManager::GetData("perk_level_short", {level + 1}));
-    card.Owner().FindChild("Level/Next")->SetActive(needed() > 0);
-    card.SetLabel(Count, needed() > 0 ? std::to_string(int(xp)) + "/" + std::to_string(int(needed()))
-                                      : StringManager::Get("maxed_id"));
+    card.Owner().FindChild("Level/Next")->SetActive(needed > 0);
+    card.SetLabel(Count,
+                  needed > 0 ? std::to_string(int(xp)) + "/" + std::to_string(needed) : StringManager::Get("maxed_id"));
     const Ref<Image> bar = card.Owner().FindChild("Level/Bar/Value")->Get<Image>();
     bar->SetColour(QualityColour(reward.GetQuality()));
-    bar->SetFill(needed() > 0 ? xp / needed() : 1);
+    bar->SetFill(needed > 0 ? xp / float(needed) : 1);
 }
 
 }

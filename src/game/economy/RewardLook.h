@@ -11,7 +11,9 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward);       // a kit
 void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward);  // perks with their level, as far as it has come
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards);  // one after the other
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward);   // a kit/RewardCard
-// How far a permanent perk has come while a second card of its kind is merged into it: from 0 to 1.
-void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float part);
+// While a second card of a permanent perk is merged into the first, its bar fills once for each level that it reaches.
+// After 1.5 fills it stands in the middle of the second.
+int CountFills(const ClaimRewardedItem& reward);
+void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fillsDone);
 
 }

@@ -32,18 +32,15 @@ void EnemySounds::Created() {
 void EnemySounds::PlayStepSound() { stepSound->PlayOnce(Pick(stepPitchRandom)); }
 
 void EnemySounds::PlayRandomRoarSound() {
-    const Ref<NavPointEnemyController> animal = enemyAnimator->enemyController;
-    if (animal && animal->IsAlerted()) PlayAlarmSound();
-    else if (roars) roarSound->Play(Pick(roarPitchRandom));
+    if (roars) roarSound->Play(Pick(roarPitchRandom));
 }
 
 void EnemySounds::PlayAlarmSound() {
     if (roars && alarmSound) alarmSound->Play(Pick(roarPitchRandom));
 }
 
-// A hit is heard after the shot, the later the farther: so the player knows that he met.
-void EnemySounds::PlayHitSound() { hitSound->PlayFromAfar(Pick(stepPitchRandom)); }
-void EnemySounds::PlayDeathSound() { deathSound->PlayFromAfar(Pick(stepPitchRandom)); }
+void EnemySounds::PlayHitSound() { hitSound->Play(Pick(stepPitchRandom)); }
+void EnemySounds::PlayDeathSound() { deathSound->Play(Pick(stepPitchRandom)); }
 void EnemySounds::PlayShakeDeath() { ShakeDeath->Play(); }
 
 void EnemySounds::PlayQteAttackSound() {  // of any animal's attack

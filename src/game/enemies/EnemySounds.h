@@ -16,7 +16,7 @@ public:
     std::string voice;  // of its kind; none: as all of its size
 
     void PlayStepSound();
-    void PlayRandomRoarSound();  // once it is alarmed: its alarm
+    void PlayRandomRoarSound();
     void PlayAlarmSound();
     void PlayHitSound();
     void PlayDeathSound();

@@ -69,7 +69,7 @@ public:
 
     // Spawning, in this order.
     void UpdateStats(int enemyID, bool isAlerted, const Ref<NavPointRoute>& route, float reactionDelayAdd,
-                     float normalSpeedMult, float alertSpeedMult, bool cameWithWave);
+                     float normalSpeedMult, float alertSpeedMult, bool inWave);
     virtual void ReInitialize();
     virtual void StartLogic();
     virtual void Reset();

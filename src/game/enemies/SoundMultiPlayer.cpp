@@ -2,7 +2,6 @@
 
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
-#include "engine/draw/Camera.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -42,20 +41,12 @@ const Resource<Sound>& SoundMultiPlayer::AnyClip() const {
     return clipList[std::size_t(global<SoundChance>().Whole(0, int(clipList.size())))];
 }
 
-void SoundMultiPlayer::Play(float pitch, float volume) { PlayLater(0, pitch, volume); }
-
-void SoundMultiPlayer::PlayFromAfar(float pitch) {
-    constexpr float speedOfSound = 340;
-    const Ref<Camera> view = Camera::Main();
-    PlayLater(view ? Distance(view->Owner().Position(), Owner().Position()) / speedOfSound : 0, pitch, 1);
-}
-
-void SoundMultiPlayer::PlayLater(float delay, float pitch, float volume) {
+void SoundMultiPlayer::Play(float pitch, float volume) {
     if (clipList.empty() || !PlayEnable()) return;
     source->sound = AnyClip();
     source->pitch = pitch;
     source->volume = volume;
-    source->Play(delay);
+    source->Play();
 }
 
 void SoundMultiPlayer::PlayOnce(float pitch) {

@@ -13,8 +13,7 @@ namespace game {
 class SoundMultiPlayer : public Component {
 public:
     void Play(float pitch = 1, float volume = 1);
-    void PlayFromAfar(float pitch);  // after the time that sound takes to the listener
-    void PlayOnce(float pitch);      // over what it plays
+    void PlayOnce(float pitch);  // over what it plays
     void Stop();
     bool IsPlaying() const;
 
@@ -26,7 +25,6 @@ private:
     void FollowPhase();
     bool PlayEnable() const;
     const Resource<Sound>& AnyClip() const;
-    void PlayLater(float delay, float pitch, float volume);
 
     SoundEnemyManager::typeSource typ = SoundEnemyManager::typeSource::General;
     Ref<SoundSource> source;

@@ -86,6 +86,7 @@ void GameGUI::LateInit() {
 
 void GameGUI::ResetToDefault() {
     HideScope();
+    if (crossHair) crossHair->Reset();
     ForEach(elements, {}, [](GUIElement& element) { element.ResetToDefault(); });
 }
 

@@ -1,7 +1,5 @@
 #include "game/hunt/MissionInitializer.h"
 
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/MissionEnemyBundles.h"
@@ -19,7 +17,9 @@
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/level/TemporaryData.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/WeaponStats.h"
 #include "game/weapons/PlayerSpawnHelper.h"
 
 #include "engine/core/Describe.h"

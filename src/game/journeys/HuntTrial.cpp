@@ -1,7 +1,5 @@
 #include "game/journeys/HuntTrial.h"
 
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/enemies/MissionProgressController.h"
@@ -13,9 +11,11 @@
 #include "game/level/Level.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/pages/map/MissionLaunch.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/WeaponStats.h"
 
 #include "engine/core/Clock.h"
 

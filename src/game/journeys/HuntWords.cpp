@@ -1,7 +1,5 @@
 #include "game/journeys/HuntWords.h"
 
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -19,7 +17,9 @@
 #include "game/moments/QTEManager.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/OwnedGunData.h"
+#include "game/player/WeaponStats.h"
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"

@@ -2,14 +2,14 @@
 
 #include "engine/canvas/Graphics.h"
 #include "engine/core/NamedValues.h"
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/BasicMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/StringManager.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerWeapons.h"
+#include "game/player/WeaponStats.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {

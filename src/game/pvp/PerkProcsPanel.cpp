@@ -42,7 +42,8 @@ private:
         constexpr float fadeTime = 0.4f;
         const Ref<Object> card = MakeCard(perk);
         const auto group = card->Get<Group>();
-        for (float left = ModificatorsManager::GetFloat("perk_proc_info_duration", 6); left > 0; left -= FrameTime()) {
+        const float shown = ModificatorsManager::GetFloat("perk_proc_info_duration", 6);
+        for (float left = shown + fadeTime; left > 0; left -= FrameTime()) {
             group->SetAlpha(std::min(left / fadeTime, 1.0f));
             co_await NextFrame();
         }

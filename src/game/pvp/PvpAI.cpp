@@ -2,7 +2,6 @@
 
 #include "engine/core/Random.h"
 #include "engine/physics/Physics.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/ModificatorsManager.h"
@@ -10,6 +9,7 @@
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Ground.h"
 #include "game/foundation/Phase.h"
+#include "game/player/WeaponStats.h"
 #include "game/pvp/BotProfile.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/Roster.h"

@@ -2,12 +2,12 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/draw/Camera.h"
-#include "game/armory/EquippedGun.h"
 #include "game/armory/GunPreview.h"
-#include "game/armory/WeaponStats.h"
 #include "game/foundation/Ground.h"
 #include "game/level/Level.h"
 #include "game/level/SpawnHolder.h"
+#include "game/player/EquippedGun.h"
+#include "game/player/WeaponStats.h"
 
 namespace game {
 

@@ -20,10 +20,10 @@ namespace {
 class AnimatorTester : public Component {
 protected:
     void Gui() override {
-        trigger = GUIGrid::TextField(7, 0, trigger);
-        const bool isShot = GUIGrid::Button(7, 1, "shoot");
-        const bool isHeld = GUIGrid::RepeatButton(7, 4, "freeze");
-        speed = GUIGrid::HorizontalSlider(speed, 7, 6, GUIGrid::Cell(7, 6).width, "speed", 0, 2);
+        trigger = GUIGrid::TextField(2, 1, trigger);
+        const bool isShot = GUIGrid::Button(2, 2, "shoot");
+        const bool isHeld = GUIGrid::RepeatButton(2, 3, "freeze");
+        speed = GUIGrid::HorizontalSlider(speed, 2, 5, GUIGrid::Cell(2, 5).width, "speed", 0, 2);
         for (const auto& animator : Owner().GetAllBelow<Animator>()) {
             animator->speed = isHeld ? 0 : speed;
             if (!isShot) continue;
@@ -102,18 +102,21 @@ private:
 };
 DESCRIBE(AngleTest, Component) { FIELDS(target); }
 
-// Draws a curve with the lines between its four points, and one from here to the peak of the turn.
+// Draws a curve with its four points and the lines across them, and one from here to the peak of the turn.
 class PointTestOld : public Component {
 protected:
     void Started() override {
         const Vec3 a = points[0]->Position(), b = points[1]->Position(), c = points[2]->Position(),
                    d = points[3]->Position(), here = Owner().Position();
-        Draw({a, b, c, d}, {1, 0.92f, 0.016f, 1});
-        Draw({here, WhereTheyCross(a, d, here, WhereTheyCross(a, c, b, d))}, {0, 0, 1, 1});
+        for (const auto& [from, to] : {std::pair(a, c), {b, d}, {a, d}}) Draw({from, to}, {1, 0.92f, 0.016f, 1});
+        const Vec3 peak = WhereTheyCross(a, d, here, WhereTheyCross(a, c, b, d));
+        Draw({here, peak}, {0, 0, 1, 1});
         const BezierCurve3D curve(a, b, c, d);
         std::vector<Vec3> way;
         for (int i = 0; i <= steps; ++i) way.push_back(curve.GetPoint(float(i) / steps));
         Draw(std::move(way), {1, 0, 0, 1});
+        for (const Vec3 point : {a, b, c, d}) Mark(point, {0, 1, 0, 1});
+        Mark(peak, {0, 0, 1, 1});
     }
 
 private:
@@ -123,11 +126,15 @@ private:
         const float turn = one.x * other.z - one.z * other.x;
         return turn == 0 ? a : a + one * ((between.x * other.z - between.z * other.x) / turn);
     }
-    void Draw(std::vector<Vec3> line, Colour colour) {
+    void Mark(Vec3 point, Colour colour) {
+        constexpr float half = 0.05f;
+        Draw({point - Vec3{0, half, 0}, point + Vec3{0, half, 0}}, colour, 2 * half);
+    }
+    void Draw(std::vector<Vec3> line, Colour colour, float width = 0.03f) {
         const Ref<LineRenderer> drawn = NewObject("Line", Owner())->Add<LineRenderer>();
         drawn->materials = {Resource<Material>("marker")};
         drawn->points = std::move(line);
-        drawn->startWidth = drawn->endWidth = 0.03f;
+        drawn->startWidth = drawn->endWidth = width;
         drawn->startColour = drawn->endColour = colour;
     }
 

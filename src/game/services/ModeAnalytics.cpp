@@ -1,19 +1,19 @@
 #include "game/services/ModeAnalytics.h"
 
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/WrittenDate.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/ExterminationLeaderboard.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/WeaponStats.h"
 #include "game/services/AnalyticsHelper.h"
 
 namespace game {

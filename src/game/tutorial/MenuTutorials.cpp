@@ -1,7 +1,6 @@
 #include "game/tutorial/MenuTutorials.h"
 
 #include "game/ads/AdManager.h"
-#include "game/armory/EquippedGun.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/GameDataHolder.h"
@@ -16,6 +15,7 @@
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/MenuActions.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/SurvivalLeaderboard.h"

@@ -19,7 +19,7 @@ public:
 
     // What lies in the shade is out of focus, and stands as it did when the step began.
     bool enableBlur = false;
-    float blur = 3;      // pixels
+    float blur = 1;      // pixels
     int iterations = 1;  // each makes it twice as soft
 
 protected:

@@ -63,6 +63,11 @@ void Crosshair::ShowCrosshair() {
 }
 void Crosshair::HideCrosshair() { Owner().SetActive(false); }
 
+void Crosshair::Reset() {
+    accuracy = 0;
+    sizeLocked = false;
+}
+
 void Crosshair::Frame() { UpdateSize(); }
 
 void Crosshair::UpdateSize() {

@@ -23,6 +23,7 @@ public:
     void LockSize() { sizeLocked = true; }
     void UnlockSize() { sizeLocked = false; }
     void SetSizeToMax() { accuracy = 1; }
+    void Reset();  // to its smallest
 
     DESCRIBED(Crosshair)
 

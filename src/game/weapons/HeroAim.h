@@ -2,8 +2,8 @@
 // down is a pose of the body. The body itself shows only in kill cams and close fights.
 #pragma once
 
-#include "game/armory/WeaponStats.h"
 #include "game/foundation/SingleInstances.h"
+#include "game/player/WeaponStats.h"
 
 namespace game {
 

@@ -5,10 +5,10 @@
 
 #include "engine/core/Curve.h"
 #include "engine/core/SharedEvent.h"
-#include "game/armory/WeaponStats.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 #include "game/foundation/TimeManager.h"
+#include "game/player/WeaponStats.h"
 
 #include <functional>
 

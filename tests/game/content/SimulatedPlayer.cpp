@@ -2,7 +2,6 @@
 
 #include "engine/core/Random.h"
 #include "game/armory/PartsPlan.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/AchievementData.h"
 #include "game/content/BossMission.h"
 #include "game/content/DailyHunting.h"
@@ -23,6 +22,7 @@
 #include "game/modes/MissionRequirements.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/SurvivalLeaderboard.h"
+#include "game/player/WeaponStats.h"
 
 #include "online/ads/AdNetwork.h"
 

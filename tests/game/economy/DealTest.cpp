@@ -153,6 +153,15 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
     const RewardedItem perk{RewardType::PermanentPerk, 3, 1};
     EXPECT_EQ(show(ClaimReward(perk)), "Lv 3 ");
     EXPECT_EQ(show(ClaimReward(perk)), "Lv 3 Lv 4 0/164 ");
+    ClaimRewardedItem grown({RewardType::PermanentPerk, 1, 1});
+    grown.duplicateInfo = {.startXP = 50, .startLevel = 1, .xpGained = 278};
+    EXPECT_EQ(CountFills(grown), 3) << "two levels, and a part of the next";
+    for (const auto& [filled, text] :
+         {std::pair(0.5f, "75/100"), {1.0f, "0/128"}, {1.5f, "64/128"}, {2.5f, "50/164"}, {3.0f, "100/164"}}) {
+        const Ref<Object> card = Copy(global<Scenes>().FindTemplate("kit/RewardCard"));
+        ShowGrowth(*card->Get<GenericListItem>(), grown, filled);
+        EXPECT_EQ(card->FindChild("Level/Count")->Get<StringLabelTMP>()->GetText(), text) << filled;
+    }
     const RewardedItem last{RewardType::PermanentPerk, 30, 1};
     ClaimReward(last);
     EXPECT_EQ(show(ClaimReward(last)), "Lv 15 Max level ");

@@ -5,8 +5,6 @@
 
 #include "WholeEngine.h"
 #include "engine/input/Input.h"
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
@@ -15,7 +13,9 @@
 #include "game/hunt/GameController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/WeaponStats.h"
 
 namespace tests {
 

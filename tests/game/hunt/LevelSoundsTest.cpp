@@ -172,14 +172,11 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
     EXPECT_EQ(first("a kind without a voice"), first(""));
 }
 
-TEST_F(LevelSoundsTest, WhoIsAlarmedHasAnotherRoar) {
-    const Ref<NavPointEnemyController> animal = ReleaseInHarbour();
-    const auto alarm = animal->Owner().FindChild("Sounds/AlarmSound")->Get<SoundSource>();
-    animal->voice->PlayRandomRoarSound();
-    EXPECT_FALSE(alarm->IsPlaying());
-    animal->SetAlerted(true);
-    animal->voice->PlayRandomRoarSound();
-    EXPECT_TRUE(alarm->IsPlaying());
+TEST_F(LevelSoundsTest, AHitIsHeardAtOnceHoweverFar) {
+    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 400});
+    animal->voice->PlayHitSound();
+    Frames(2);
+    EXPECT_GT(animal->Owner().FindChild("Sounds/HitSound")->Get<SoundSource>()->Time(), 0);
 }
 
 TEST_F(LevelSoundsTest, WhatACloseFightCutsOffIsHeardAgainAfterItUnlessTheAnimalHasFallen) {

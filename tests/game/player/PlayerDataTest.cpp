@@ -5,8 +5,6 @@
 #include "game/level/GameMissionData.h"
 
 #include "engine/core/Base64.h"
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/backend/ServerTime.h"
 #include "game/content/AchievementData.h"
 #include "game/content/AddonContentData.h"
@@ -16,6 +14,7 @@
 #include "game/content/LevelUpPrize.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/TimeManager.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerGoals.h"
@@ -23,6 +22,7 @@
 #include "game/player/PlayerProgress.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PlaytimeTimer.h"
+#include "game/player/WeaponStats.h"
 
 #include <limits>
 

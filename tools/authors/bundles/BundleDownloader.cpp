@@ -26,11 +26,12 @@ Sequence BundleDownloader::LoadBundles(bool loadConfig, Callback<> OnSuccess) {
     const Device& device = global<Device>();
     bool isConfigGood = true;
     if (loadConfig && device.network != Device::Network::None) isConfigGood = co_await manager.DownloadConfigFile();
-    const bool mayDownload =
-        device.network == Device::Network::Local ||
-        (device.network == Device::Network::Carrier && std::exchange(allowedDownloadViaCarrier, false));
-    if (isConfigGood && mayDownload)
+    const bool mayDownload = device.network == Device::Network::Local ||
+                             (device.network == Device::Network::Carrier && allowedDownloadViaCarrier);
+    if (isConfigGood && mayDownload && !AreInitialBundlesCached()) {
+        allowedDownloadViaCarrier = false;
         for (const std::string& id : GetBundlesToDownload()) co_await manager.LoadAssetBundle(id);
+    }
     if (AreInitialBundlesCached() && OnSuccess) OnSuccess();
 }
 

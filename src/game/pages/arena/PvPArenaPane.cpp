@@ -1,10 +1,10 @@
 // The arena between two matches: the league, the hunter, his crates, and the way into a match.
-#include "game/armory/EquippedGun.h"
 #include "game/content/StringManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/LeaderboardBaseWindow.h"
+#include "game/player/EquippedGun.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/ui/UIButton.h"

@@ -1,18 +1,18 @@
 // The menu's first page: the present map, what the player carries, and the next hunt.
 #include "engine/core/Describe.h"
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/Pane.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
+#include "game/player/WeaponStats.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {

@@ -2,15 +2,15 @@
 
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"
-#include "game/armory/EquippedGun.h"
 #include "game/armory/GunPreview.h"
 #include "game/armory/GunStage.h"
-#include "game/armory/WeaponStats.h"
 #include "game/character/CharacterMenuModel.h"
 #include "game/menu/MenuControl.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/WeaponStats.h"
 
 namespace game {
 

@@ -1,9 +1,7 @@
 #include "game/pages/map/MissionLaunch.h"
 
 #include "game/ads/AdManager.h"
-#include "game/armory/EquippedGun.h"
 #include "game/armory/PartsPlan.h"
-#include "game/armory/WeaponStats.h"
 #include "game/character/CharacterStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -21,6 +19,7 @@
 #include "game/pages/account/SyncAccountsPopup.h"
 #include "game/pages/map/RequirementPopups.h"
 #include "game/pages/map/StagePane.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -28,6 +27,7 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/WeaponStats.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/ui/PopupFactory.h"
 

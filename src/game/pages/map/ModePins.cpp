@@ -6,6 +6,7 @@
 #include "game/level/DailyHunt.h"
 #include "game/pages/map/MissionModePin.h"
 #include "game/player/ExterminationLeaderboard.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
@@ -44,6 +45,11 @@ class BossModePin : public MissionModePin {
 DESCRIBE(BossModePin, MissionModePin) {}
 
 class WantedModePin : public MissionModePin {
+    MissionModeStatus FindStatus(const TierProgress& tier) const override {  // the lesson's boss comes first
+        const bool isLesson = tier.tier == 1 && global<Lesson>().reached < TutorialStep::BossCompleted;
+        return isLesson ? MissionModeStatus::Disabled : MissionModeStatus::Available;
+    }
+    std::string WhyLocked() const override { return StringManager::Get("mode_wanted"); }
     void ShowNote(const TierProgress&) override { SetNote(""); }
     DESCRIBED(WantedModePin)
 };
@@ -67,7 +73,7 @@ class SurvivalModePin : public MissionModePin {
                               : StringManager::Get("mode_survival") + "\n" + StringManager::Get("comming_soon");
     }
     void ShowNote(const TierProgress& tier) override {
-        SetNote(StringManager::Get("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)}));
+        SetNote(SurvivalLeaderboard::GetTriesLeft(tier));
         SetWaits(HasPrize(tier));
     }
     bool Invites(const TierProgress& tier) const override {

@@ -50,14 +50,17 @@ void PrizeBoardWindow::ShowPlayers(const PlayersOutcome& outcome) {
         row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
     };
     const auto own = outcome.player.value_or(PlayerPrizeLeaderboard{.position = -1});
+    const int listed = int(outcome.players.size());
+    const auto found = std::ranges::find(outcome.players, own.position, &PlayerPrizeLeaderboard::position);
+    const int ownRow =
+        found == outcome.players.end() ? std::max(own.position, listed) : int(found - outcome.players.begin());
     const Ref<PoolScroll> list = Owner().FindChild("List")->Get<PoolScroll>();
-    list->RefreshList(int(outcome.players.size()),
+    list->RefreshList(listed,
                       {this,
                        [=, players = outcome.players](GenericListItem& row, int i) {
-                           const bool isListed = i < int(players.size());
-                           fill(row, isListed ? players[std::size_t(i)] : own, !isListed || i == own.position);
+                           fill(row, i < listed ? players[std::size_t(i)] : own, i >= listed || i == ownRow);
                        }},
-                      own.position < 0 ? int(outcome.players.size()) : own.position);
+                      ownRow);
 }
 
 DESCRIBE(PrizeBoardWindow, LeaderboardBaseWindow) {}

@@ -1,7 +1,5 @@
 #include "game/pages/map/StagePane.h"
 
-#include "game/armory/EquippedGun.h"
-#include "game/armory/WeaponStats.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/BossMission.h"
@@ -22,6 +20,7 @@
 #include "game/pages/map/MapSelection.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/MissionModePin.h"
+#include "game/player/EquippedGun.h"
 #include "game/player/Lesson.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
@@ -30,6 +29,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
+#include "game/player/WeaponStats.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"

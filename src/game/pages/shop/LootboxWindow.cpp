@@ -285,7 +285,8 @@ private:
         co_await ShowFace(card, LuckOf(reward), reward.type == RewardType::Item);
         if (reward.duplicateInfo) {
             const CountingSound counting;
-            co_await Move(0.8f, [&](float t) { ShowGrowth(*face, reward, Slowing(t)); });
+            const auto fills = float(CountFills(reward));  // a second each
+            co_await Move(fills, [&](float t) { ShowGrowth(*face, reward, t * fills); });
         }
         isPressed = false;
         for (float waited = 0; !isPressed; waited += FrameTime()) {

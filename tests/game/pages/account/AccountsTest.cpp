@@ -110,8 +110,8 @@ TEST_F(AccountsTest, TheLogTellsWhatEachScriptDidAndWhatItSaid) {
     const std::size_t before = lines.size();
     Get(PlayFabHelper::CheckSessionTicket());
     ASSERT_EQ(lines.size(), before + 2);
-    EXPECT_TRUE(lines[before].starts_with("[Playfab][PlayFabAuthentication] CheckSessionTicket is done after "));
-    EXPECT_EQ(lines[before + 1], "[Playfab][PlayFabAuthentication] server log: CheckSessionTicket ends with 0");
+    EXPECT_EQ(lines[before], "[Playfab][PlayFabAuthentication] server log: CheckSessionTicket ends with 0");
+    EXPECT_TRUE(lines[before + 1].starts_with("[Playfab][PlayFabAuthentication] CheckSessionTicket is done after "));
 }
 
 TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {

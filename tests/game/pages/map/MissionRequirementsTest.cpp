@@ -1,7 +1,6 @@
 #include "game/modes/MissionRequirements.h"
 
 #include "../../content/ShippedContent.h"
-#include "game/armory/WeaponStats.h"
 #include "game/content/BossMission.h"
 #include "game/content/ExterminationMission.h"
 #include "game/content/Gun.h"
@@ -13,6 +12,7 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/WeaponStats.h"
 
 namespace tests {
 

@@ -2,7 +2,6 @@
 #include "../../player/PlayerTest.h"
 #include "engine/canvas/Label.h"
 #include "engine/program/Areas.h"
-#include "game/armory/WeaponStats.h"
 #include "game/backend/ServerTime.h"
 #include "game/content/DailyHunting.h"
 #include "game/foundation/Constants.h"
@@ -12,10 +11,13 @@
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/pages/map/GameModeStatsWindow.h"
+#include "game/pages/map/MissionModePin.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerProgress.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/TierProgress.h"
+#include "game/player/WeaponStats.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PopupManager.h"
@@ -288,6 +290,23 @@ TEST_F(StagePaneTest, OnlyTheChosenPinIsLargeHoweverFastOneChanges) {
     const Ref<Object> pins = pane->Owner().FindChild("Pins/Modes");
     EXPECT_FLOAT_EQ(pins->FindChild("Boss/Head")->scale.x, 1);
     EXPECT_GT(pins->FindChild("Story/Head")->scale.x, 1);
+}
+
+TEST_F(StagePaneTest, WantedAnimalsWaitOnTheFirstMapForTheLessonsBoss) {
+    using enum TutorialStep;
+    using Status = MissionModePin::MissionModeStatus;
+    ShowMap();
+    const auto pin = Find<StagePane>()->Owner().FindChild("Pins/Modes/Wanted")->Get<MissionModePin>();
+    for (const auto& [step, map, status] : {std::tuple{BossHunt2, 1, Status::Disabled},
+                                            {ShowIngameBossInfo, 1, Status::Disabled},
+                                            {BossCompleted, 1, Status::Available},
+                                            {ShowIngameBossInfo, 2, Status::Available}}) {
+        TierProgress tier(map);
+        tier.unlocked = true;
+        global<Lesson>().reached = step;
+        pin->Refresh(tier);
+        EXPECT_EQ(pin->GetStatus(), status) << int(step) << " " << map;
+    }
 }
 
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {

@@ -1,4 +1,4 @@
-#include "game/armory/WeaponStats.h"
+#include "game/player/WeaponStats.h"
 
 #include "game/content/AddonContentData.h"
 #include "game/content/GameDataHolder.h"

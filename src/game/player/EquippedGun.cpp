@@ -1,4 +1,4 @@
-#include "game/armory/EquippedGun.h"
+#include "game/player/EquippedGun.h"
 
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerWeapons.h"

@@ -1,7 +1,7 @@
 // The rifle that the player takes along: his own, as its parts and addons make it now, or one that is lent to him.
 #pragma once
 
-#include "game/armory/WeaponStats.h"
+#include "game/player/WeaponStats.h"
 
 #include <memory>
 
