@@ -44,11 +44,11 @@ void EnemyProperties::Created() {
 }
 
 void EnemyProperties::Init() {
-    const bool isZombie = thisEnemy->IsZombie();
+    const bool isZombie = thisEnemy->stats.IsZombie();
     const GameMissionData* mission = Level::Mission();
     const HitBoxType wanted = mission ? mission->killType : HitBoxType::Any;
     for (const HitBoxType organ : {HitBoxType::BrainShot, HitBoxType::HeartShot, HitBoxType::LungShot})
-        MarkOrgan(organ, organ == wanted && thisEnemy->IsTargetEnemy());
+        MarkOrgan(organ, organ == wanted && thisEnemy->stats.IsTargetEnemy());
 
     const HitBoxes::HitBox none;
     const auto organOf = [&](HitBoxType type) -> const HitBoxes::HitBox& {
