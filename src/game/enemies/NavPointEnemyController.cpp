@@ -66,8 +66,7 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
 
     if (const GameMissionData* mission = Level::Mission()) {
         stats.hp += float(mission->bonusHP);
-        const auto weapon = Weapon::Instance();
-        const bool isWeak = weapon && weapon->GetDamage() < float(mission->recommendedDamage);
+        const bool isWeak = Level::Current()->rifle->GetDamage() < float(mission->recommendedDamage);
         if (mission->bonusHPgunDMG > 0 && isWeak) stats.hp += float(mission->bonusHPgunDMG);
     }
     stats.maxHP = stats.hp;
@@ -156,7 +155,7 @@ bool NavPointEnemyController::IsDesired(HitBoxType organ) const {
 
 bool NavPointEnemyController::WinsLevel(HitBoxType organ) const {
     const auto progress = MissionProgressController::Instance();
-    return progress && !IsDead() && stats.hp <= HitBoxes::CalculateDamage(*this, organ, Fighter::Local()) &&
+    return progress && !IsDead() && stats.hp <= HitBoxes::CalculateDamage(*this, organ, Level::Current()->player) &&
            progress->CompareKillAndMissionTarget(GetEnemyID(), organ);
 }
 
@@ -344,13 +343,11 @@ void NavPointEnemyController::StartAttacking() {
 }
 
 void NavPointEnemyController::FreezePlayer() {
-    const auto player = PlayerMoveController::Instance();
-    if (player && !std::exchange(freezesPlayer, true)) player->DisableMove();
+    if (!std::exchange(freezesPlayer, true)) Level::Current()->steps->DisableMove();
 }
 
 void NavPointEnemyController::UnfreezePlayer() {
-    const auto player = PlayerMoveController::Instance();
-    if (std::exchange(freezesPlayer, false) && player) player->EnableMove();
+    if (std::exchange(freezesPlayer, false)) Level::Current()->steps->EnableMove();
 }
 
 DESCRIBE(NavPointEnemyController, Component) {
