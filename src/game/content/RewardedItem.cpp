@@ -53,7 +53,7 @@ Quality RewardedItem::GetQuality() const {
 }
 
 int RewardedItem::GetTypeInt() const {
-    if (type == RewardType::Item) return rewardId;
+    if (type == RewardType::Item || rewardId == -1) return rewardId;
     if (const AddonContentData* addon = GetAddon(*this)) return int(addon->addonType);
     const PerkContentData* perk = type == RewardType::Perk ? nullptr : GetPerk(*this);
     return perk ? int(perk->type) : 0;

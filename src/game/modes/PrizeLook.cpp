@@ -14,7 +14,7 @@ namespace game {
 std::string WritePlaces(const PrizeData& band) {
     const std::string first = std::to_string(band.minPos + 1);
     if (band.maxPos == -1) return first + "+";
-    return band.maxPos == band.minPos ? first : first + "–" + std::to_string(band.maxPos + 1);
+    return band.maxPos == band.minPos ? first : first + "-" + std::to_string(band.maxPos + 1);
 }
 
 std::string WritePrizes(const PrizeAmounts& prizes) {

@@ -132,9 +132,12 @@ Sequence PvpAI::Fire() {
     while (HasTarget() && Phase::Now() == LevelPhase::Match) {
         if (IsFree(*currentTargetEnemy)) player->Fire(*currentTargetEnemy, DamageType::HeadShot, weaponDamage);
         else player->OnShoot(false);
-        float wait = player->ReloadsAtOnce() ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0.3f)
+        float wait = player->ReloadsAtOnce() ? ModificatorsManager::GetFloat("perk_ai_instant_reload_delay", 0)
                                              : timeBetweenShots;
-        for (; wait > 0 && HasTarget(); wait -= FrameTime() * reloadSpeed) co_await NextFrame();
+        do {  // at least a frame, whatever the tables say
+            co_await NextFrame();
+            wait -= FrameTime() * reloadSpeed;
+        } while (wait > 0 && HasTarget());
     }
 }
 

@@ -8,6 +8,7 @@
 #include "game/armory/GunPreview.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/HitBoxType.h"
+#include "game/content/PvpAIData.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
@@ -402,6 +403,20 @@ TEST_F(MatchTest, WhoFallsAtHisScopeCanStepAsideOnceHeIsBack) {
     Wait(10, [&] { return !player.IsDead(); });
     Wait(3, [] { return GameGUI::GetElementState(GameGUI::MoveLeft); });
     EXPECT_TRUE(GameGUI::GetElementState(GameGUI::MoveLeft));
+}
+
+TEST_F(MatchTest, ABotWithoutAPauseBetweenItsShotsLetsTheGameGoOn) {
+    for (auto& [difficulty, profile] : global<GameDataHolder>().aiData) profile.shotDelay = 0;
+    PvPPlayer &player = *PvPPlayer::Local(), &bot = *others[0];
+    const auto shots = [&] { return global<Roster>().GetPlayer(bot.GetMultiPlayerID())->totalShots; };
+    SendTo(player, tents);
+    SendTo(bot, greenhouse);
+    for (PvPPlayer* const fighter : {&player, &bot}) fighter->stats.maxHP = fighter->stats.hp = 1000000;
+    const int before = shots();
+    LookAt(bot, player);
+    Wait(20, [&] { return shots() > before; });
+    EXPECT_GT(shots(), before);
+    EXPECT_LE(shots(), before + 2);  // the second by a perk
 }
 
 TEST_F(MatchTest, WhoIsTakenOverGoesOnFromWhereHeLooks) {

@@ -5,8 +5,6 @@
 #include "game/content/StringManager.h"
 #include "game/pages/camp/GoalsPopup.h"
 #include "game/player/PlayerGoals.h"
-#include "game/player/PlayerProgress.h"
-#include "game/player/TierProgress.h"
 
 namespace game {
 
@@ -23,8 +21,7 @@ protected:
                              .target = target,
                              .reward = {.rewardId = bounty.rewardID, .amount = bounty.GetReward(level)},
                              .isReady = PlayerGoals::IsReadyToClaim(key),
-                             .isDone = PlayerGoals::IsAchievementMaxed(key),
-                             .closed = WhatOpens(key)});
+                             .isDone = PlayerGoals::IsAchievementMaxed(key)});
         }
         return goals;
     }
@@ -37,12 +34,6 @@ protected:
     const char* GetLessonButton() const override { return "AchievementsClaim"; }
 
 private:
-    static StringData WhatOpens(const std::string& key) {  // of a map that can't be reached yet
-        constexpr std::string_view ofMap = "complete_map_";
-        const int map = key.starts_with(ofMap) ? std::atoi(key.c_str() + ofMap.size()) : 0;
-        if (map < 2 || PlayerProgress::GetTierProgress(map).unlocked) return {};
-        return StringManager::GetData("tier_locked", {StringManager::Get("mapName_" + std::to_string(map - 2))});
-    }
     DESCRIBED(AchievementsPopup)
 };
 DESCRIBE(AchievementsPopup, GoalsPopup) {}

@@ -18,7 +18,7 @@ namespace game {
 DESCRIBE(GoalsPopup, Popup) { FIELDS(list, scroll, nothingLeft); }
 
 // Of a row.
-enum { Name, Count, Reward, State };
+enum { Name, Count, Reward };
 enum { Icon, Bar, Ground };
 
 void GoalsPopup::Enabled() {
@@ -34,9 +34,7 @@ void GoalsPopup::Disabled() {
 
 void GoalsPopup::Refresh() {
     std::vector<Goal> goals = GetGoals();
-    std::ranges::stable_sort(goals, {}, [](const Goal& goal) {
-        return goal.isReady ? 0 : goal.isDone ? 3 : goal.closed.text.empty() ? 1 : 2;
-    });
+    std::ranges::stable_sort(goals, {}, [](const Goal& goal) { return goal.isReady ? 0 : goal.isDone ? 2 : 1; });
     list->RefreshList(int(goals.size()));
     for (std::size_t i = 0; i < goals.size(); ++i) ShowGoal(int(i), goals[i]);
     nothingLeft->SetActive(goals.empty());
@@ -51,20 +49,16 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetLabel(Count, ToProgress(goal.progress, goal.target));
     item.SetLabel(Reward, goal.reward.GetText());
     for (const int part : {Count, Reward}) item.labels[std::size_t(part)]->Owner().SetActive(!goal.isDone);
-    const bool isClosed = !goal.closed.text.empty() && !goal.isReady && !goal.isDone;
-    item.SetLabel(State, goal.closed);
     item.SetImage(Icon, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
     item.SetImageColor(Bar, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
     item.images[Bar]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
     item.SetImageColor(Ground, NamedColour(row % 2 == 0 ? "rowLine" : "oddRow"));
-    item.labels[State]->Owner().SetActive(isClosed);
     item.Owner().FindChild("Gloss")->SetActive(goal.isReady);
-    item.button->Owner().SetActive(!isClosed);
     item.button->SetState(goal.isReady);
     item.button->RefreshWithId(goal.isDone ? "dailyMissionCompleted" : "button_claim");
     item.button->SetButtonName(row == 0 ? GetLessonButton() : "");
     item.SetOnClickAction({this, [this, id = goal.id](int place) { Claim(id, place); }});
-    item.Owner().Get<Group>()->SetAlpha(goal.isDone || isClosed ? 0.5f : 1);
+    item.Owner().Get<Group>()->SetAlpha(goal.isDone ? 0.5f : 1);
 }
 
 void GoalsPopup::Claim(int id, int place) {

@@ -18,7 +18,6 @@ public:
         int progress = 0, target = 0;
         RewardedItem reward;
         bool isReady = false, isDone = false;
-        StringData closed = {};  // what opens it; empty: it can be done
     };
 
     Ref<GenericItemList> list;
