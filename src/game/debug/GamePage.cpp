@@ -36,7 +36,8 @@ std::string GetDebugString() {
     add("GameController.inGameControlActive ", TrueOrFalse(Level::HasControl()));
     add("GameController.backActionEnabled ", TrueOrFalse(Phase::Rules().backKey));
     add("GameController.canRunAction (single QTE lock) ", TrueOrFalse(!QTEManager::IsActive()));
-    if (const auto weapon = Weapon::Instance()) {
+    const auto level = Level::Current();
+    if (const auto weapon = level ? level->rifle : nullptr) {
         add("Weapon.zoomStatus ", weapon->IsZoomed() ? "Zoomed" : "UnZoomed");
         add("Weapon.weaponState ", NameOf(weapon->GetState()));
     }

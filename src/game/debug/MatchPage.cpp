@@ -2,6 +2,7 @@
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugPages.h"
 #include "game/debug/SpawnViews.h"
+#include "game/level/Level.h"
 #include "game/pages/MenuActions.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/PvPGameController.h"
@@ -46,8 +47,8 @@ std::string DescribeRoom() {
 // From now on the player can look no further than a bot that stands in his place.
 void SetAISpawnRange() {
     const auto player = PvPPlayer::Local();
-    const auto view = FPSController::Instance();
-    if (!player || !view) return;
+    if (!player) return;
+    const auto view = Level::Current()->aim;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>())
         if (place->Index == player->GetSpawnPointNo())
             view->SetAimArea(-place->botLeftMaxRotation, place->botRightMaxRotation, -place->botDownMaxRotation,

@@ -174,8 +174,8 @@ void AlertManager::Disabled() {
 
 void AlertManager::Alert() {
     const auto level = SpawnController::Instance();
-    const auto weapon = Weapon::Instance();  // a grenade may have alarmed them before its first shot
-    if (weapon && weapon->lastTimeShoot == 0) {
+    const auto weapon = Level::Current()->rifle;  // a grenade may have alarmed them before its first shot
+    if (weapon->lastTimeShoot == 0) {
         weapon->lastTimeShoot = float(global<Clock>().time);
         if (level)
             for (const Walker& husk : FindHusks()) husk->SetAlerted(true);  // they hurry now

@@ -10,8 +10,7 @@ void Health::Fill(int ofItsKind) {
     hp = float(ofItsKind);
     if (const GameMissionData* mission = Level::Mission()) {
         hp += float(mission->bonusHP);
-        const auto weapon = Weapon::Instance();
-        const bool isWeak = weapon && weapon->GetDamage() < float(mission->recommendedDamage);
+        const bool isWeak = Level::Current()->rifle->GetDamage() < float(mission->recommendedDamage);
         if (mission->bonusHPgunDMG > 0 && isWeak) hp += float(mission->bonusHPgunDMG);
     }
     maxHP = hp;

@@ -272,28 +272,24 @@ MissionProgress MissionProgressController::GetProgress() const {
                              .survivalPoints = GetSurvivalTotal(),
                              .survivalWave = GetSurvivalCurrentWaveObjective()};
     const auto spawns = SpawnController::Instance();
-    const auto weapon = Weapon::Instance();
-    if (Level::IsBossMission() && spawns && spawns->TargetCount() == 1 && weapon) {
-        const float damage = std::max(1.f, std::floor(weapon->GetDamage()));
+    if (Level::IsBossMission() && spawns && spawns->TargetCount() == 1) {
+        const float damage = std::max(1.f, std::floor(Level::Current()->rifle->GetDamage()));
         progress.bossShotsLeft = int(std::ceil(spawns->GetTargetEnemies().front()->health.hp / damage));
     }
     return progress;
 }
 
 void MissionProgressController::WaitForWeaponUnzoomed() {
-    const auto weapon = Weapon::Instance();
-    const auto cameras = Level::Current()->cameras;
-    if (!weapon || !weapon->IsZoomed()) cameras->DisableGUICam();
+    if (!Level::Current()->rifle->IsZoomed()) Level::Current()->cameras->DisableGUICam();
     Start(PutWeaponDown());
 }
 
 Sequence MissionProgressController::PutWeaponDown() {
-    const auto weapon = Weapon::Instance();
-    if (!weapon) co_return;
-    while (weapon && !weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->IsInState(Weapon::WeaponState::Bolt))
+    const auto weapon = Level::Current()->rifle;
+    while (!weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->IsInState(Weapon::WeaponState::Bolt))
         co_await NextFrame();
     Level::Current()->cameras->DisableGUICam();
-    if (weapon) weapon->PlayPutDownAnim();
+    weapon->PlayPutDownAnim();
 }
 
 DESCRIBE(MissionProgressController, Component) {

@@ -145,7 +145,8 @@ bool NavPointEnemyController::IsDesired(HitBoxType organ) const { return BulletH
 
 bool NavPointEnemyController::WinsLevel(HitBoxType organ) const {
     const auto progress = MissionProgressController::Instance();
-    return progress && !IsDead() && health.EndsWith(HitBoxes::CalculateDamage(*this, organ, Fighter::Local())) &&
+    return progress && !IsDead() &&
+           health.EndsWith(HitBoxes::CalculateDamage(*this, organ, Level::Current()->player)) &&
            progress->CompareKillAndMissionTarget(stats.id, organ);
 }
 
@@ -337,13 +338,11 @@ void NavPointEnemyController::Attack() {
 }
 
 void NavPointEnemyController::FreezePlayer() {
-    const auto player = PlayerMoveController::Instance();
-    if (player && !std::exchange(freezesPlayer, true)) player->DisableMove();
+    if (!std::exchange(freezesPlayer, true)) Level::Current()->steps->DisableMove();
 }
 
 void NavPointEnemyController::UnfreezePlayer() {
-    const auto player = PlayerMoveController::Instance();
-    if (std::exchange(freezesPlayer, false) && player) player->EnableMove();
+    if (std::exchange(freezesPlayer, false)) Level::Current()->steps->EnableMove();
 }
 
 // Its way, a step at a time.

@@ -77,10 +77,7 @@ constexpr float maxAnimationSpeed = 3;
 
 Vec3 PlayersHead() { return PlayerMoveController::PlayerPosition() + Vec3{0, 1.5f, 0}; }
 
-float FirstShot() {
-    const auto weapon = Weapon::Instance();
-    return weapon ? weapon->lastTimeShoot : 0;
-}
+float FirstShot() { return Level::Current()->rifle->lastTimeShoot; }
 
 }
 

@@ -5,6 +5,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/foundation/Lists.h"
+#include "game/level/Level.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -32,8 +33,7 @@ public:
 
     float GetSpeedModificator() const override {
         if (IsDead()) return 1;
-        const auto weapon = Weapon::Instance();
-        const bool hasHeardShot = weapon && weapon->lastTimeShoot > 0;
+        const bool hasHeardShot = Level::Current()->rifle->lastTimeShoot > 0;
         return (isAlerted && hasHeardShot ? alertSpeedMod : normalSpeedMod) * speedModificator;
     }
 

@@ -54,15 +54,6 @@ public:
     }
 };
 
-// A copy of the template named after the type, for the life of the scene.
-template<class T> class Singleton : public SingleInstance<T> {
-public:
-    static Ref<T> Instance() {
-        return SingleInstance<T>::FindOr(
-            [] { return Copy(global<Scenes>().FindTemplate(SingleInstance<T>::Name()))->template Get<T>(); });
-    }
-};
-
 // Stands in a scene, once; for the life of the scene.
 template<class T> class SceneComponent : public SingleInstance<T> {
 public:

@@ -61,8 +61,7 @@ bool GameMoveButton::IsStickPushed() const {
 
 bool GameMoveButton::IsMeant() const {
     constexpr float tapTime = 0.25f;
-    const auto gun = GunController::Instance();
-    return touchedTime > tapTime || !gun || !gun->IsScopeExpected();
+    return touchedTime > tapTime || !Level::Current()->hands->IsScopeExpected();
 }
 
 void GameMoveButton::Frame() {

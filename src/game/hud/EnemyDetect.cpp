@@ -18,6 +18,7 @@ namespace game {
 DESCRIBE(EnemyDetect, Component) { FIELDS(enemyInfo); }
 
 void EnemyDetect::Created() {
+    Level::Current()->sight = this;
     Weapon::Events& weapon = global<Weapon::Events>();
     weapon.onScopeEnabled.Add(this, &EnemyDetect::ResetDetection);
     weapon.onScopeDisabled.Add(this, &EnemyDetect::ResetDetection);
@@ -25,7 +26,7 @@ void EnemyDetect::Created() {
 }
 
 bool EnemyDetect::SetDetected(bool isDetected) {
-    if (const auto aim = FPSController::Instance()) aim->isOnAnimal = isDetected;
+    Level::Current()->aim->isOnAnimal = isDetected;
     return std::exchange(detected, isDetected);
 }
 

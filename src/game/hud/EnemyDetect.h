@@ -2,14 +2,14 @@
 #pragma once
 
 #include "engine/core/SharedEvent.h"
-#include "game/foundation/SingleInstances.h"
+#include "game/Precompiled.h"
 
 namespace game {
 
 class EnemyGUIInfo;
 struct DRCRay;
 
-class EnemyDetect : public SceneComponent<EnemyDetect> {
+class EnemyDetect : public Component {
 public:
     struct Events {  // global<EnemyDetect::Events>()
         SharedEvent<> onDetected;

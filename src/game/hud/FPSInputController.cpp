@@ -28,10 +28,10 @@ protected:
         const bool hasControl = Level::HasControl();
         input.CaptureMouse(hasControl || IsFilmShown());
         const Vec2 stroke = touchAim.OnDragDirection();  // also serves the buttons
-        const auto aim = FPSController::Instance();
-        if (aim) aim->SetEnabled(hasControl);
+        const auto aim = Level::Current()->aim;
+        aim->SetEnabled(hasControl);
         if (!hasControl) opensScope = false;
-        if (!hasControl || !aim) return;
+        if (!hasControl) return;
         HoldScope(input);
         aim->Aim({stroke.x, -stroke.y});
         if (input.IsMouseCaptured()) aim->AimMouse(input.mouseMoved);
@@ -39,18 +39,17 @@ protected:
 
         const float held = float(input.IsDown("pad up")) - float(input.IsDown("pad down"));
         const float notches = input.wheel.y + held * FrameTime() * padZoomSpeed;
-        const auto gun = GunController::Instance();
-        if (!gun || !gun->CurrentGun || notches == 0) return;
-        gun->ZoomWithJoystick(gun->CurrentGun->GetCurrentZoom() * (std::pow(notchZoom, notches) - 1));
+        if (notches == 0) return;
+        const float zoom = Level::Current()->rifle->GetCurrentZoom();
+        Level::Current()->hands->ZoomWithJoystick(zoom * (std::pow(notchZoom, notches) - 1));
     }
 
 private:
     // Also after what closes the scope meanwhile, as each shot does.
     void HoldScope(const Input& input) {
         const char* const trigger = "pad left trigger";
-        const auto gun = GunController::Instance();
-        const Ref<Weapon> weapon = gun ? gun->CurrentGun : nullptr;
-        if (!weapon) return;
+        const auto gun = Level::Current()->hands;
+        const auto weapon = Level::Current()->rifle;
         const bool isIdle = weapon->IsInState(Weapon::WeaponState::Idle);
         if (input.WentDown(trigger)) {
             opensScope = !weapon->IsZoomed();

@@ -1,6 +1,7 @@
 #include "game/hud/GUIElement.h"
 
 #include "game/hud/AbstractButton.h"
+#include "game/level/Level.h"
 #include "game/player/Lesson.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/PlayerMoveController.h"
@@ -15,14 +16,11 @@ namespace {
 using State = Weapon::WeaponState;
 
 bool WeaponIsIn(std::initializer_list<State> states) {
-    const auto weapon = Weapon::Instance();
-    return weapon && std::ranges::any_of(states, [&](State state) { return weapon->IsInState(state); });
+    const auto weapon = Level::Current()->rifle;
+    return std::ranges::any_of(states, [&](State state) { return weapon->IsInState(state); });
 }
 
-bool PlayerStands() {
-    const auto player = PlayerMoveController::Instance();
-    return !player || !player->IsMoving();
-}
+bool PlayerStands() { return !Level::Current()->steps->IsMoving(); }
 
 }
 
@@ -99,13 +97,12 @@ bool GUIElementZoomBtn::CanChangeState() const {
 }
 
 bool GUIElementZoomBtn::IsEnabled() const {
-    const auto weapon = Weapon::Instance();
-    return GUIElement::IsEnabled() && !(weapon && weapon->HasQueuedZoom());
+    return GUIElement::IsEnabled() && !Level::Current()->rifle->HasQueuedZoom();
 }
 
 void GUIElementZoomBtn::SetElementState(bool state) {
     GUIElement::SetElementState(state);
-    if (const auto gun = GunController::Instance()) gun->isZoomOffered = state;
+    Level::Current()->hands->isZoomOffered = state;
 }
 
 void GUIElementZoomBtn::ShowMark(bool isShown) {

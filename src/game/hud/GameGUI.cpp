@@ -29,18 +29,24 @@ template<class Do> void ForEach(const std::vector<Ref<GUIElement>>& elements, Ga
             act(*elements[std::size_t(number)]);
 }
 
+Ref<GameGUI> Display() {
+    const auto level = Level::Current();
+    return level ? level->display : nullptr;
+}
+
 template<class Do> void ForEach(GameGUI::Elements exceptions, Do act) {
-    if (const auto display = GameGUI::Instance()) ForEach(display->GetElements(), exceptions, act);
+    if (const auto display = Display()) ForEach(display->GetElements(), exceptions, act);
 }
 
 template<class Do> void With(int number, Do act) {
-    const auto display = GameGUI::Instance();
+    const auto display = Display();
     if (const Ref<GUIElement> element = display ? display->FindElement(number) : nullptr) act(*element);
 }
 
 }
 
 void GameGUI::Created() {
+    Level::Current()->display = this;
     Weapon::Events& weapon = global<Weapon::Events>();
     weapon.InitEvent.Add(this, &GameGUI::RifleMade);
     weapon.onHandsBusy.Add(this, &GameGUI::GreyButtons);
@@ -67,12 +73,12 @@ void GameGUI::Disabled() {
 }
 
 void GameGUI::LateFrame() {
-    const auto weapon = Weapon::Instance();
+    const auto weapon = Level::Current()->rifle;
     if (zoomBtn) weapon && weapon->HasQueuedZoom() ? zoomBtn->Activate() : zoomBtn->Deactivate();
 }
 
 void GameGUI::ShowUse(int number, bool isShown) {
-    const auto display = Instance();
+    const auto display = Display();
     if (!display) return;
     ItemUsageTutorial& sign = number == PowerRecharger ? *display->rechargerFake : *display->crystalBulletFake;
     isShown ? sign.Restart() : sign.Disable();
@@ -110,7 +116,7 @@ Ref<GUIElement> GameGUI::FindElement(int number) const {
     return number >= 0 && number < int(elements.size()) ? elements[std::size_t(number)] : nullptr;
 }
 
-void GameGUI::RifleMade() { SetScopeBlendTarget(Weapon::Instance()->ShootHelper()->GetGlass()); }
+void GameGUI::RifleMade() { SetScopeBlendTarget(Level::Current()->rifle->ShootHelper()->GetGlass()); }
 
 void GameGUI::GreyButtons(bool mayStepAside) {
     if (mayStepAside)
@@ -123,7 +129,7 @@ void GameGUI::OpenScope() {
     GUIScopeZoomIn();
 }
 
-void GameGUI::ShrinkScope() { GUIScopeZoomOut({&*Weapon::Instance(), &Weapon::ScopeHasClosed}); }
+void GameGUI::ShrinkScope() { GUIScopeZoomOut({&*Level::Current()->rifle, &Weapon::ScopeHasClosed}); }
 
 void GameGUI::CloseScope() {
     StopScope();
@@ -140,11 +146,11 @@ void GameGUI::SetScope(bool isShown) {
 }
 
 void GameGUI::ShowScope() {
-    if (const auto display = Instance()) display->SetScope(true);
+    if (const auto display = Display()) display->SetScope(true);
 }
 
 void GameGUI::HideScope() {
-    const auto display = Instance();
+    const auto display = Display();
     if (!display) return;
     display->SetScope(false);
     display->ShowCrosshair();
@@ -162,7 +168,7 @@ void GameGUI::EnableGUIElements(Elements exceptions) {
 
 void GameGUI::EnableAllGUIElements() {
     EnableGUIElements();
-    if (const auto player = PlayerMoveController::Instance()) player->BlockMoveButton();
+    Level::Current()->steps->BlockMoveButton();
 }
 
 void GameGUI::EnableGameGUIButtons() {
@@ -233,8 +239,8 @@ void GameGUI::StopScope() { CoroutineManager::StopC(scopeAnim); }
 
 // From the eyepiece of the rifle to the whole scope, or back; from where it stands now.
 Sequence GameGUI::ScaleScope(float end, Callback<> onComplete) {
-    const auto weapon = Weapon::Instance();
-    const float smallest = weapon ? std::clamp(weapon->GetMinimalScale(), 0.05f, 0.95f) : 0.3f;
+    const auto weapon = Level::Current()->rifle;
+    const float smallest = std::clamp(weapon->GetMinimalScale(), 0.05f, 0.95f);
     const Curve& curve = end > 0 ? scopeScaleInCurve : scopeScaleOutCurve;
     float t = scopeGUI ? std::clamp((scopeGUI->scale.x - smallest) / (1 - smallest), 0.f, 1.f) : end;
     const auto scaleTo = [&](float share) {

@@ -4,7 +4,6 @@
 
 #include "engine/core/Curve.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 
 namespace engine {
 class MeshRenderer;
@@ -18,7 +17,7 @@ class GUIElementZoomBtn;
 class GUIFollow;
 class ItemUsageTutorial;
 
-class GameGUI : public SceneComponent<GameGUI>, public IReset {
+class GameGUI : public Component, public IReset {
 public:
     // The numbers of the elements, as weapon and tutorial name them.
     enum Element {

@@ -4,18 +4,19 @@
 #include "engine/core/Describe.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/hud/InfraVisionHelper.h"
+#include "game/level/Level.h"
 
 namespace game {
 
 class HeatOffer : public Component {
 protected:
     void Frame() override {
-        const auto vision = InfraVisionHelper::Instance();
+        const auto vision = Level::Current()->heatVision;
         const auto progress = MissionProgressController::Instance();
         const bool isInside = progress && progress->missionKillType >= HitBoxType::BrainShot;
-        sign->SetActive(isInside && vision && vision->IsFull() && !vision->IsActive());
+        sign->SetActive(isInside && vision->IsFull() && !vision->IsActive());
         Colour colour = picture->colour;
-        colour.a = vision && vision->GetSecondsLeft() == 0 ? 0.35f : 1;
+        colour.a = vision->GetSecondsLeft() == 0 ? 0.35f : 1;
         picture->SetColour(colour);
     }
 

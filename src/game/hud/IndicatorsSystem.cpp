@@ -71,21 +71,21 @@ class IndicatorsSystem : public Component {
 
     static bool IsInPicture(Vec2 way, Vec2 half) {
         constexpr float glass = 0.86f;  // the scope's, in half heights of the screen
-        const auto weapon = Weapon::Instance();
-        if (weapon && weapon->IsZoomed()) return Length(way) < glass * half.y;
+        const auto weapon = Level::Current()->rifle;
+        if (weapon->IsZoomed()) return Length(way) < glass * half.y;
         return std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
     }
 
     static bool IsBehindRifle(Vec2 way, Vec2 half) {
         constexpr float beside = 0.1f;  // from the middle, likewise
-        const auto weapon = Weapon::Instance();
-        return weapon && !weapon->IsZoomed() && way.x > beside * half.y && way.y < -beside * half.y;
+        const auto weapon = Level::Current()->rifle;
+        return !weapon->IsZoomed() && way.x > beside * half.y && way.y < -beside * half.y;
     }
 
     // The tail of a large one may still be in the picture: of who attacks that isn't enough.
     static bool IsMissed(const NavPointEnemyController& target) {
-        const auto weapon = Weapon::Instance();
-        if (target.IsComing() || (weapon && weapon->IsZoomed())) return true;
+        const auto weapon = Level::Current()->rifle;
+        if (target.IsComing() || weapon->IsZoomed()) return true;
         constexpr double patience = 0.2;  // seconds
         const double since = target.body->GetTimeVisible();
         const bool isVisible =

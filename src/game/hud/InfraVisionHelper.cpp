@@ -20,6 +20,7 @@ DESCRIBE(InfraVisionHelper, Component) {
     OPERATIONS(Click, SetInfravisionTimer);
 }
 
+void InfraVisionHelper::Created() { Level::Current()->heatVision = this; }
 void InfraVisionHelper::Enabled() {
     ResetHandler::Register(*this);
     TimeManager::RegisterItem(Timelines::Global, *this, false);
@@ -69,8 +70,8 @@ void InfraVisionHelper::TryTurnOn() {
 }
 
 bool InfraVisionHelper::TurnOnInfravision() {
-    const auto weapon = Weapon::Instance();
-    if (!weapon || !weapon->IsZoomed() || infravisionTimer <= 0) return false;
+    const auto weapon = Level::Current()->rifle;
+    if (!weapon->IsZoomed() || infravisionTimer <= 0) return false;
     Lesson::Tell(Happened::SeenByHeat);
     if (!std::exchange(infravisionActive, true)) SwitchLook(true);
     return true;

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 #include "game/foundation/TimeManager.h"
 
 namespace engine {
@@ -12,7 +11,7 @@ class SoundSource;
 
 namespace game {
 
-class InfraVisionHelper : public SceneComponent<InfraVisionHelper>, public IReset, public ITime {
+class InfraVisionHelper : public Component, public IReset, public ITime {
 public:
     Ref<Image> progress;                   // filled by what is left
     Colour infra{0.24f, 0.44f, 0.66f, 1};  // of all that is cold, in this scene
@@ -33,6 +32,7 @@ public:
     void SetTime(Timelines, float scale) override { ApplyTime(scale); }
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
     void Frame() override;

@@ -6,6 +6,7 @@
 #include "game/hud/InfraVisionHelper.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/player/PlayerGoals.h"
 
 namespace game {
@@ -14,7 +15,7 @@ void ItemsActivateHelper::UseItem(int no) {
     switch (no) {
     case Constants::RECHARGER_ITEM_ID:
         PlayerGoals::AddBountyProgress("use_power_recharger", 1);
-        if (const auto vision = InfraVisionHelper::Instance()) vision->ResetInfravision();
+        Level::Current()->heatVision->ResetInfravision();
         break;
     case Constants::CRYSTAL_BULLET_ITEM_ID:
         GameStatusHolder::UseSilentShotBuff();
@@ -31,7 +32,7 @@ void ItemsActivateHelper::UseItem(int no) {
 }
 
 void ItemsActivateHelper::UseStunGrenade() {
-    if (const auto display = MissionGUIController::Instance()) display->StartStunGrenadeAnim();
+    Level::Current()->missionDisplay->StartStunGrenadeAnim();
     if (const auto alarm = AlertManager::Instance()) alarm->Stun();
 }
 

@@ -20,6 +20,7 @@
 namespace game {
 
 void MissionGUIController::Created() {
+    Level::Current()->missionDisplay = this;
     global<Weapon::Events>().onRoundsChanged.Add(this, &MissionGUIController::SetAmmo);
     global<Phase>().onEntered.Add(this, [this] { ShowGameGUI(Phase::Rules().display); });
     global<MissionProgressController::Events>().onChanged.Add(this, [] { UpdateObjectiveText(); });
@@ -60,13 +61,13 @@ void MissionGUIController::EnableGameGUI() {
 }
 
 void MissionGUIController::UpdateObjectiveText() {
-    const auto display = Instance();
     const GameMissionData* mission = Level::Mission();
     const auto progress = MissionProgressController::Instance();
-    if (!display || !display->objectiveText || !mission || !progress) return;
-    display->objectiveText->SetProgressText(
+    const auto objective = mission ? Level::Current()->missionDisplay->objectiveText : nullptr;
+    if (!objective || !progress) return;
+    objective->SetProgressText(
         mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Ingame, progress->GetProgress()));
-    display->objectiveText->ShowSurvivalWaveProgress(StringManager::Get(
+    objective->ShowSurvivalWaveProgress(StringManager::Get(
         "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())}));
 }
 
@@ -119,17 +120,19 @@ void MissionGUIController::SetAmmo(int left, int clipSize) {
 }
 
 void MissionGUIController::OnInGamePopupShow() {
-    if (const auto display = Instance()) display->ShowGameGUI(false);
-    if (const auto level = Level::Current()) level->HoldControl();
+    if (const auto level = Level::Current()) {
+        level->missionDisplay->ShowGameGUI(false);
+        level->HoldControl();
+    }
     if (Phase::Rules().stopsTime) TimeManager::FreezeTime();
 }
 
 void MissionGUIController::OnIngamePopupClose() {
     const auto popups = PopupManager::Instance();
     if ((popups && popups->HasActivePopups()) || !Phase::IsPlaying()) return;
-    if (const auto level = Level::Current()) level->ReturnControlAfterPopup();
+    Level::Current()->ReturnControlAfterPopup();
     if (TimeManager::CanUnfreeze()) TimeManager::UnFreezeTime();
-    if (const auto display = Instance()) display->ShowGameGUI(Phase::Rules().display);
+    Level::Current()->missionDisplay->ShowGameGUI(Phase::Rules().display);
 }
 
 void MissionGUIController::QTEEnded() { EnableGameGUI(); }

@@ -4,7 +4,6 @@
 #include "engine/core/Curve.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 
 namespace engine {
 class Image;
@@ -15,7 +14,7 @@ namespace game {
 class IngameObjective;
 class MagazineDisplay;
 
-class MissionGUIController : public SceneComponent<MissionGUIController>, public IReset, public ILangUpdatable {
+class MissionGUIController : public Component, public IReset, public ILangUpdatable {
 public:
     Ref<Object> gameGUI;
     Ref<IngameObjective> objectiveText;

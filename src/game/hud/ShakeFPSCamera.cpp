@@ -25,7 +25,8 @@ DESCRIBE(Tremor) { FIELDS(x, y, time, force); }
 class ShakeFPSCamera : public Component {
 public:
     void ShakeDeathFake() {  // as if what he aims at fell now
-        if (const auto detect = EnemyDetect::Instance()) ShakeDeath(detect->GetHitDistance(), detect->GetBoundsSize());
+        const auto sight = Level::Current()->sight;
+        ShakeDeath(sight->GetHitDistance(), sight->GetBoundsSize());
     }
 
 protected:
@@ -43,8 +44,8 @@ protected:
 private:
     void Shoot() {
         if (Zoom) Zoom->Play();
-        const auto weapon = Weapon::Instance();
-        if (!weapon || weapon->IsZoomed()) return;
+        const auto weapon = Level::Current()->rifle;
+        if (weapon->IsZoomed()) return;
         kickDegrees = KickOf(weapon->EquippedGun().gunID);
         Start(TimeCoroutine(Timelines::Global, kickTime, {this, &ShakeFPSCamera::Kick}));
     }
@@ -56,9 +57,9 @@ private:
         return Weapon::ForScreen(degrees.x, degrees.y);
     }
     void Kick(float t) {
-        const auto weapon = Weapon::Instance();
+        const auto weapon = Level::Current()->rifle;
         const auto cameras = Level::Current()->cameras;
-        if (!weapon || weapon->GetState() == Weapon::WeaponState::ZoomIn || weapon->IsZoomed()) return;
+        if (weapon->GetState() == Weapon::WeaponState::ZoomIn || weapon->IsZoomed()) return;
         cameras->SetFPSCamFov(global<Global>().fpsCameraFOV + kick.At(std::min(t, 1.f)) * kickDegrees);
         if (cameras->gunViewCamera)
             cameras->gunViewCamera->fieldOfView =

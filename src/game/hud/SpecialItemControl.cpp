@@ -20,6 +20,7 @@
 #include "game/hud/ItemsActivateHelper.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
@@ -57,10 +58,7 @@ private:
         if (Phase::IsGameEnded()) return false;
         switch (no) {
         case Constants::TIME_WARP_ITEM_ID: return true;
-        case Constants::RECHARGER_ITEM_ID: {
-            const auto vision = InfraVisionHelper::Instance();
-            return vision && !vision->IsFull();
-        }
+        case Constants::RECHARGER_ITEM_ID: return !Level::Current()->heatVision->IsFull();
         case Constants::CRYSTAL_BULLET_ITEM_ID: return !global<GameStatusHolder>().crystalBulletActive;
         default: return false;
         }

@@ -13,6 +13,7 @@
 namespace game {
 
 void SurvivalCombo::Created() {
+    Level::Current()->streak = this;
     global<MissionProgressController::Events>().onCounted.Add(this, [this] {
         if (IsEnabled()) EnemyKilled();
     });

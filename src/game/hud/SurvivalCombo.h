@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/content/MissionModes.h"
-#include "game/foundation/SingleInstances.h"
 
 namespace engine {
 class Label;
@@ -12,7 +11,7 @@ namespace game {
 
 class BaseSlider;
 
-class SurvivalCombo : public SceneComponent<SurvivalCombo> {
+class SurvivalCombo : public Component {
 public:
     void Init(MissionModes mode);  // only where points are paid
     void EnemyKilled();

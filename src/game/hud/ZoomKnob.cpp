@@ -45,25 +45,24 @@ private:
 };
 
 void ZoomKnob::Enabled() {
-    const auto weapon = Weapon::Instance();
-    if (!weapon) return;
+    const auto weapon = Level::Current()->rifle;
+    if (!weapon) return;  // the level is still loading
     weapon->onZoomChanged.Add(this, &ZoomKnob::ZoomChanged);
     if (zoomSound) zoomSound->group = SoundManager::GroupHere("Effects");
     SetZoomValue(weapon->GetCurrentZoom());
 }
 
 void ZoomKnob::Disabled() {
-    if (const auto weapon = Weapon::Instance()) weapon->onZoomChanged.Remove(this, &ZoomKnob::ZoomChanged);
+    const auto level = Level::Current();  // it may end
+    if (level && level->rifle) level->rifle->onZoomChanged.Remove(this, &ZoomKnob::ZoomChanged);
 }
 
 bool ZoomKnob::CanClick() const {
-    const auto weapon = Weapon::Instance();
-    return btnEnabled && global<Global>().InputEnabled() && Level::HasControl() && weapon && weapon->IsZoomed();
+    return btnEnabled && global<Global>().InputEnabled() && Level::HasControl() && Level::Current()->rifle->IsZoomed();
 }
 
 void ZoomKnob::OnClick(Vec2 /*touchPos*/) {
-    const auto gun = GunController::Instance();
-    if (CanClick() && gun) gun->ZoomWithJoystick(0);  // the lesson wants it touched
+    if (CanClick()) Level::Current()->hands->ZoomWithJoystick(0);  // the lesson wants it touched
 }
 
 void ZoomKnob::OnRelease(Vec2 /*touchPos*/) {
@@ -72,9 +71,9 @@ void ZoomKnob::OnRelease(Vec2 /*touchPos*/) {
 }
 
 void ZoomKnob::RotateKnob(float delta) {
-    const auto gun = GunController::Instance();
-    const auto weapon = Weapon::Instance();
-    if (!CanClick() || !gun) return;
+    const auto gun = Level::Current()->hands;
+    const auto weapon = Level::Current()->rifle;
+    if (!CanClick()) return;
     constexpr float stepLength = 40;  // in the display's own pixels, on each screen
     const std::string key = "Gun_Zoom_Speed_" + std::to_string(weapon->EquippedGun().gunID);
     const auto place = Owner().Get<Rectangle>();

@@ -11,6 +11,7 @@
 #include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/moments/BossBar.h"
 #include "game/moments/BossPresentation.h"
 #include "game/player/Lesson.h"
@@ -75,7 +76,7 @@ void BossMapLoader::OutAnimEnded() {
     Selectable::SelectNone();
     Owner().Get<Canvas>()->SetEnabled(false);
     Phase::Enter(LevelPhase::BossEntrance);
-    if (const auto weapon = Weapon::Instance()) weapon->ForceWeaponDown();
+    Level::Current()->rifle->ForceWeaponDown();
     presentation = Copy(global<Scenes>().FindTemplate("level/BossPresentation"))->Get<BossPresentation>();
     presentation->StartBossAnimation(bossTemplate, {this, &BossMapLoader::BossAnimationEnd});
 }
@@ -83,12 +84,12 @@ void BossMapLoader::OutAnimEnded() {
 void BossMapLoader::BossAnimationEnd() {
     presentation->Owner().Destroy();
     TimeManager::SetTimeScale(Timelines::Global, 1);
-    const auto display = MissionGUIController::Instance();
-    const auto level = GameController::Instance();
+    const auto display = Level::Current()->missionDisplay;
+    const auto level = Level::Current()->play;
     display->QuickFadeOut();
     level->StartGame();
     level->DisableControl();
-    if (const auto weapon = Weapon::Instance()) weapon->PlayPutUpAnim();
+    Level::Current()->rifle->PlayPutUpAnim();
     display->BossFadeIn({level, &GameController::EnableControl});
     Owner().Destroy();
 }

@@ -31,6 +31,7 @@
 #include "game/ui/PopupManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
@@ -47,12 +48,11 @@ bool IsPopupOpen() {
     return popups && popups->HasActivePopups();
 }
 
-void SetPlayerActive(bool isActive) {
-    if (const auto player = PlayerMoveController::Instance()) player->Owner().SetActive(isActive);
-}
+void SetPlayerActive(bool isActive) { Level::Current()->steps->Owner().SetActive(isActive); }
 
 }
 
+void GameController::Created() { Level::Current()->play = this; }
 void GameController::Started() {  // after all others: they have followed the phase when this acts on it
     global<Phase>().onEntered.Add(this, [this] {
         switch (Phase::Now()) {
@@ -75,22 +75,20 @@ void GameController::Disabled() {
     EscapeButtonHandler::Deregister(*this);
 }
 
-void GameController::Init() {
-    if (const auto killCam = KillCamManager::Instance()) killCam->Init();
-}
+void GameController::Init() { Level::Current()->film->Init(); }
 
 void GameController::ResetToDefault() {
     CancelCalls();
     Phase::Enter(LevelPhase::LookOut);
-    if (const auto hero = HeroAim::Instance()) hero->HideHero();
+    Level::Current()->player->body->HideHero();
     TimeManager::ResetTimelines();
-    if (const auto display = GameGUI::Instance()) display->EnableCrosshair();
+    Level::Current()->display->EnableCrosshair();
     global<GameStatusHolder>().Reset();
 }
 
 void GameController::PreGamePage() {
     Phase::Enter(LevelPhase::LookOut);
-    if (const auto weapon = Weapon::Instance()) weapon->Reset();
+    Level::Current()->rifle->Reset();
     Level::Current()->cameras->HideGameCameras();  // until the hunt begins
 }
 
@@ -107,7 +105,7 @@ void GameController::SwitchToGameGUI() {
     status.levelCompleted = status.saveProgress = false;
     SetPlayerActive(true);
     if (missionTimer && HaveMissionTimer()) missionTimer->Begin(float(Level::Mission()->timeForKill));
-    if (const auto display = MissionGUIController::Instance()) display->EnableGameGUI();
+    Level::Current()->missionDisplay->EnableGameGUI();
     if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
     Lesson::Tell(Happened::HuntBegan);
     Level::Current()->cameras->RestoreGameCamera();
@@ -132,16 +130,15 @@ bool GameController::HaveMissionTimer() {
 }
 
 void GameController::LaunchQTE(Ref<NavPointEnemyController> enemy) {
-    const auto fight = QTEManager::Instance();
     if (!QTEManager::IsActive()) Lesson::Tell(Happened::FightBegan);
     // Who comes during a fight waits for its end.
-    if (fight && (QTEManager::IsActive() || Phase::Enter(LevelPhase::CloseFight))) fight->PreStart(enemy);
+    if (QTEManager::IsActive() || Phase::Enter(LevelPhase::CloseFight)) Level::Current()->fight->PreStart(enemy);
 }
 
 void GameController::StartKillCam() {
     global<Level::Events>().onKillCam.Raise();
     TimeManager::SetTimeScale(Timelines::Global, 0);
-    if (const auto killCam = KillCamManager::Instance()) killCam->StartKillCam();
+    Level::Current()->film->StartKillCam();
 }
 
 void GameController::GoToPostGame() {
@@ -159,12 +156,12 @@ void GameController::GoToPostGame() {
 void GameController::LoadPostGame() {
     auto& status = global<GameStatusHolder>();
     EscapeButtonHandler::Deregister(*this);
-    if (const auto weapon = Weapon::Instance()) weapon->ResetToDefault();
+    Level::Current()->rifle->ResetToDefault();
     const auto cameras = Level::Current()->cameras;
     cameras->EnableGUICam();
     if (status.postGameType != PostGameType::QTEDeath) SetPlayerActive(false);
     cameras->ShowPostgameMapCamera();
-    if (const auto killCam = KillCamManager::Instance()) killCam->TryDisableKillCam();
+    Level::Current()->film->TryDisableKillCam();
     if (const auto spawns = SpawnController::Instance(); spawns && status.postGameType != PostGameType::KillCam)
         spawns->DestroyLiving();
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
@@ -218,14 +215,13 @@ void GameController::ShowIngamePause() {
 void GameController::FocusChanged(bool isFocused) {
     CancelCalls(&GameController::PauseWhileAway);
     if (!Phase::Rules().stopsTime) return;
-    const auto display = MissionGUIController::Instance();
-    if (Phase::Now() == LevelPhase::CloseFight && display && !IsPopupOpen()) {  // it waits, but can't be left
+    if (Phase::Now() == LevelPhase::CloseFight && !IsPopupOpen()) {  // it waits, but can't be left
         TimeManager::FreezeTime();
-        if (isFocused) display->ShowMiniPause();
+        if (isFocused) Level::Current()->missionDisplay->ShowMiniPause();
         return;
     }
     if (IsPopupOpen()) return;
-    if (!Phase::Rules().backKey || !GameGUI::GetElementState(GameGUI::Pause) || !Weapon::Instance()) {
+    if (!Phase::Rules().backKey || !GameGUI::GetElementState(GameGUI::Pause)) {
         if (!isFocused) CallLater(&GameController::PauseWhileAway, 0.1f);  // a boss makes his entrance, say
         return;
     }

@@ -4,7 +4,6 @@
 
 #include "engine/core/Event.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 #include "game/ui/EscapeButtonHandler.h"
 
 namespace game {
@@ -12,7 +11,7 @@ namespace game {
 class MissionTimer;
 class NavPointEnemyController;
 
-class GameController : public SceneComponent<GameController>, public IReset, public IEscapeBackable {
+class GameController : public Component, public IReset, public IEscapeBackable {
 public:
     Ref<MissionTimer> missionTimer;
 
@@ -40,6 +39,7 @@ public:
     DESCRIBED(GameController)
 
 protected:
+    void Created() override;
     void Started() override;
     void Enabled() override;
     void Disabled() override;

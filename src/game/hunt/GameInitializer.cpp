@@ -8,6 +8,7 @@
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/PlayerMoveController.h"
@@ -15,26 +16,25 @@
 namespace game {
 
 Sequence GameInitializer::InitScene() {
-    PlayerMoveController::Instance()->Init();
+    Level::Current()->steps->Init();
     co_await NextFrame();
-    if (const auto fight = QTEManager::Instance()) fight->Init();
-    GameGUI::Instance()->Init();
+    Level::Current()->fight->Init();
+    Level::Current()->display->Init();
     co_await NextFrame();
     Level::Current()->cameras->Init();
     co_await NextFrame();
     HitBoxes::Init();
-    if (const auto detection = EnemyDetect::Instance()) detection->Init();
+    Level::Current()->sight->Init();
     co_await NextFrame();
-    GameController::Instance()->Init();
-    FPSController::Instance()->RefreshSensitivity();
+    Level::Current()->play->Init();
+    Level::Current()->aim->RefreshSensitivity();
     co_await NextFrame();
 }
 
 Sequence GameInitializer::InitGun(const WeaponStats& gun) {
     const int id = gun.gunID;
-    co_await GunController::Instance()->LoadGun(gun);
-    const auto hero = HeroAim::Instance();
-    if (!GunController::Instance()->CurrentGun || !hero || !hero->fakeGunPreview)
+    co_await Level::Current()->hands->LoadGun(gun);
+    if (!Level::Current()->rifle || !Level::Current()->player->body->fakeGunPreview)
         throw std::runtime_error("nobody can hold the rifle " + std::to_string(id));
     Level::Current()->cameras->HideGameCameras();
 }

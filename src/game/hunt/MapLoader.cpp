@@ -136,8 +136,8 @@ void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
     BaseLoader::OnLevelInitialized(target);
     if (HasPresentation()) presentation->PrepareShowcase(target);
     if (HasIngameStart()) {
-        GameController::Instance()->InitPlayer();
-        if (const auto weapon = Weapon::Instance()) weapon->ForceWeaponDown();
+        Level::Current()->play->InitPlayer();
+        Level::Current()->rifle->ForceWeaponDown();
         TimeManager::SetTimeScale(Timelines::Global, 0);
         MissionSpawner::Instance()->StartInit();
     }
@@ -148,17 +148,16 @@ void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
 }
 
 void MapLoader::StartHunt() {
-    const auto controller = GameController::Instance();
-    if (!isReady || !controller) return;
+    if (!isReady) return;
     Lesson::Tell(Happened::HuntEntered);
     presentation->HideShowcase();
     if (HasIngameStart()) {
         TimeManager::SetTimeScale(Timelines::Global, 1);
-        if (const auto weapon = Weapon::Instance()) weapon->PlayPutUpAnim();
+        Level::Current()->rifle->PlayPutUpAnim();
     }
     Selectable::SelectNone();
-    controller->StartGame();
-    controller->EnableControl();
+    Level::Current()->play->StartGame();
+    Level::Current()->play->EnableControl();
     Level::Mission()->OnMissionBegun();
     Owner().Destroy();
 }

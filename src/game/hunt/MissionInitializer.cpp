@@ -45,10 +45,10 @@ Sequence MissionInitializer::InitScene() {
     if (!GameMissionData::Selected()) throw std::runtime_error("no mission is selected");
     Level::Current()->thisMission = std::make_shared<GameMissionData>(*GameMissionData::Selected());
     global<TemporaryData>().lastPlayedMission = Level::MissionType();
-    SurvivalCombo::Instance()->Init(Level::MissionType());
+    Level::Current()->streak->Init(Level::MissionType());
     co_await NextFrame();
     co_await GameInitializer::InitScene();
-    MissionGUIController::Instance()->Init();
+    Level::Current()->missionDisplay->Init();
 }
 
 Sequence MissionInitializer::InitMission() {
@@ -57,19 +57,19 @@ Sequence MissionInitializer::InitMission() {
     const auto animals = MissionEnemyBundles::Instance();
     if (!spawner || !animals) throw std::runtime_error("the map has no spawners");
     co_await InitGun();
-    GameGUI::Instance()->LateInit();
+    Level::Current()->display->LateInit();
     co_await animals->LoadMissionEnemyBundles(*Level::Mission());
     if (!animals->GetEnemyPrefab(Level::Mission()->GetMainTargetEnemyID()))
         throw std::runtime_error("the animal is missing");
     global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
     co_await NextFrame();
-    PlayerSpawnHelper::Instance()->SpawnPlayer(Level::Mission()->playerSpawnID);
+    Level::Current()->places->SpawnPlayer(Level::Mission()->playerSpawnID);
     co_await NextFrame();
     spawner->PrepareSpawner(*Level::Mission());
     co_await NextFrame();
     SetObjectives();
-    GameController::Instance()->PreGamePage();
-    co_await GameGUI::Instance()->PreRender();
+    Level::Current()->play->PreGamePage();
+    co_await Level::Current()->display->PreRender();
     co_await NextFrame();
     const int target = Level::Mission()->GetMainTargetEnemyID();
     BaseLoader::LevelStands(animals->GetEnemyPrefab(target));
@@ -83,8 +83,8 @@ Sequence MissionInitializer::InitGun() {
     if (!gun) throw std::runtime_error("the player has no rifle");
     co_await GameInitializer::InitGun(*gun);
     const float more = Level::Mission()->IsSecondHunt() ? global<RemoteConfigHelper>().tutorialM2LifeDetectionDelay : 0;
-    if (const auto vision = InfraVisionHelper::Instance())
-        vision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime + Level::Mission()->bonusLifeDetection + more);
+    Level::Current()->heatVision->SetInfravisionTimer(gun->gunStats.lifeDetectionTime +
+                                                      Level::Mission()->bonusLifeDetection + more);
 }
 
 std::shared_ptr<WeaponStats> MissionInitializer::GetDailyGun() const {
@@ -104,12 +104,12 @@ void MissionInitializer::SetObjectives() {
 void MissionInitializer::Restart(bool keepsProgress) {
     ResetHandler::ResetAll();
     global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
-    PlayerSpawnHelper::Instance()->SpawnPlayer(Level::Mission()->playerSpawnID);
-    GameController::Instance()->Init();
-    SurvivalCombo::Instance()->Init(Level::MissionType());
+    Level::Current()->places->SpawnPlayer(Level::Mission()->playerSpawnID);
+    Level::Current()->play->Init();
+    Level::Current()->streak->Init(Level::MissionType());
     MissionSpawner::Instance()->PrepareSpawner(*Level::Mission());
     if (!keepsProgress) SetObjectives();
-    GameController::Instance()->PreGamePage();
+    Level::Current()->play->PreGamePage();
 }
 
 void MissionInitializer::SwitchToPreGame() { Restart(false); }

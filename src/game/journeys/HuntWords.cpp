@@ -13,6 +13,7 @@
 #include "game/hunt/BaseLoader.h"
 #include "game/journeys/HuntTrial.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 #include "game/moments/QTEManager.h"
 #include "game/pages/MenuActions.h"
@@ -86,11 +87,11 @@ bool IsAsked() {
 // Of a hundred shots, so many go where he aims; the others go beside it.
 Sequence Shoot(float chance) {
     if (RandomReal(0, 1) > chance) {
-        const auto view = FPSController::Instance();
+        const auto view = Level::Current()->aim;
         view->SetRotationY(view->GetRotationY() + 4);
         co_await NextFrame();
     }
-    Weapon::Instance()->TryShoot();  // at once: in the next frame something else may lie there
+    Level::Current()->rifle->TryShoot();  // at once: in the next frame something else may lie there
     co_await NextFrame();
 }
 
@@ -120,8 +121,8 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
         hasAimed = false;  // it ran out of sight, or the next ones are still to come
     }
     if (!hasAimed || QTEManager::IsActive() || IsAsked()) co_return co_await NextFrame();
-    const auto weapon = Weapon::Instance();
-    if (!weapon || !weapon->CanShoot() || !isOpen()) co_return co_await NextFrame();
+    const auto weapon = Level::Current()->rifle;
+    if (!weapon->CanShoot() || !isOpen()) co_return co_await NextFrame();
     *hasShot = true;
     co_await Shoot(chance);
 }
@@ -147,7 +148,7 @@ bool IsHuntOver() { return Phase::IsGameEnded() || Phase::Now() == LevelPhase::R
 }
 
 Sequence FightOn(float chance, bool* hasShot) {
-    const auto weapon = Weapon::Instance();
+    const auto weapon = Level::Current()->rifle;
     const auto player = PvPPlayer::Local();
     const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom() && !player->IsDead();
     if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
@@ -185,7 +186,7 @@ Sequence ShootAt(std::vector<std::string> words) {
 Sequence HuntOn(float chance) {
     if (QTEManager::IsActive()) co_return co_await Tap(1);
     bool hasShot = false;
-    const auto weapon = Weapon::Instance();
+    const auto weapon = Level::Current()->rifle;
     const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom();
     if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
     if (weapon->IsZoomed())

@@ -19,6 +19,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/HeroAim.h"
 
@@ -29,7 +30,7 @@ public:
     void FilmShot(std::string animal) {  // the kill cam alone, without a hit
         const Ref<Object> target = NewObject("Target", FindObject(animal));
         target->SetPosition(FindObject(animal)->Position() + Vec3{0, 2, 0});
-        const auto hero = HeroAim::Instance();
+        const auto hero = Level::Current()->player->body;
         Level::Current()->cameras->HideGameCameras();
         Level::Current()->cameras->DisableGUICam();
         hero->ShowHero();
@@ -48,20 +49,20 @@ private:
         if (!global<Global>().dataLoaded) GameDataHolder::Init();
         global<TutorialManager>().step.Set(TutorialStep::TutorialFinished);
         Level::Current()->cameras->Init();
-        GameGUI::Instance()->Init();
-        QTEManager::Instance()->Init();
-        KillCamManager::Instance()->Init();
+        Level::Current()->display->Init();
+        Level::Current()->fight->Init();
+        Level::Current()->film->Init();
 
         OwnedGunData owned(WeaponType::SniperRifle, 2);
         WeaponStats gun = WeaponStats::GetOwnedWeaponStats(owned);
         if (scopeZoom > 0) gun.gunStats.maxZoom = scopeZoom;
         if (magazine > 0) gun.gunStats.magazineSize = float(magazine);
-        const auto controller = GunController::Instance();
+        const auto controller = Level::Current()->hands;
         co_await controller->Start(controller->LoadGun(gun));
-        InfraVisionHelper::Instance()->SetInfravisionTimer(8);
-        FPSController::Instance()->RefreshSensitivity();
-        GameGUI::Instance()->LateInit();
-        MissionGUIController::Instance()->EnableGameGUI();
+        Level::Current()->heatVision->SetInfravisionTimer(8);
+        Level::Current()->aim->RefreshSensitivity();
+        Level::Current()->display->LateInit();
+        Level::Current()->missionDisplay->EnableGameGUI();
         Level::Current()->cameras->RestoreGameCamera();
         Phase::Enter(LevelPhase::LookOut);
         Phase::Enter(LevelPhase::Hunt);

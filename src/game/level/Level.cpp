@@ -56,7 +56,8 @@ const ExterminationMission& Level::Extermination() { return MissionOrNone().exte
 
 bool Level::HasControl() {
     const auto level = Current();
-    return level && !level->isControlHeld && level->backSince != global<Clock>().frame && Phase::Rules().control;
+    return level && level->rifle && !level->isControlHeld && level->backSince != global<Clock>().frame &&
+           Phase::Rules().control;
 }
 
 void Level::ReturnControlAfterPopup() {

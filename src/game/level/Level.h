@@ -12,7 +12,21 @@ struct ExterminationMission;
 struct GameMissionData;
 struct SurvivalMission;
 class CameraHolder;
+class EnemyDetect;
+class FPSController;
+class Fighter;
+class GameController;
+class GameGUI;
+class GunController;
+class InfraVisionHelper;
+class KillCamManager;
+class MissionGUIController;
 class NavPointEnemyController;
+class PlayerMoveController;
+class PlayerSpawnHelper;
+class QTEManager;
+class SurvivalCombo;
+class Weapon;
 
 class Level : public Component {
 public:
@@ -28,7 +42,24 @@ public:
     static bool IsMatch();
 
     // Its parts. Each enters itself, and is there as long as the level is.
+    Ref<GameController> play;  // from the look-out to the result
     Ref<CameraHolder> cameras;
+    Ref<PlayerSpawnHelper> places;  // where fighters stand
+
+    Ref<Fighter> player;
+    Ref<FPSController> aim;
+    Ref<PlayerMoveController> steps;
+    Ref<GunController> hands;
+    Ref<Weapon> rifle;  // none until it is loaded
+
+    Ref<GameGUI> display;
+    Ref<MissionGUIController> missionDisplay;
+    Ref<EnemyDetect> sight;
+    Ref<InfraVisionHelper> heatVision;
+    Ref<SurvivalCombo> streak;
+
+    Ref<QTEManager> fight;
+    Ref<KillCamManager> film;
 
     // What is hunted. Safe to ask anywhere: in the menu and in a match there is no mission, and every answer is no or 0.
     std::shared_ptr<GameMissionData> thisMission;
@@ -41,7 +72,8 @@ public:
     static const SurvivalMission& Survival();
     static const ExterminationMission& Extermination();
 
-    // The player may aim, zoom, shoot and step aside, unless the phase, a pause or a lesson keeps him from it.
+    // The player may aim, zoom, shoot and step aside as soon as he has his rifle, unless the phase, a pause or a lesson
+    // keeps him from it.
     static bool HasControl();
     void HoldControl() { isControlHeld = true; }
     void ReturnControl() { isControlHeld = false; }

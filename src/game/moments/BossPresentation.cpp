@@ -156,7 +156,7 @@ void BossPresentation::ShowPlace() {
 void BossPresentation::LookFromTheHunter() {
     const Object& hunter = *Level::Current()->cameras->GetFPSCamTransform();
     const float share = outlook ? placeShare : 1;
-    PlayerMoveController::Instance()->ShowSurroundings(placeShare > 0.4f);  // not between him and the boss
+    Level::Current()->steps->ShowSurroundings(placeShare > 0.4f);  // not between him and the boss
     const Vec3 at = Blend(outlook.value_or(hunter.Position()), hunter.Position(), share);
     const float wide = global<Global>().fpsCameraFOV;
     camera->Owner().SetPosition(at);
@@ -178,7 +178,7 @@ void BossPresentation::LateFrame() {
 
 void BossPresentation::OnEnd() {
     SpawnController::Instance()->EndFilm();
-    PlayerMoveController::Instance()->ShowSurroundings(true);
+    Level::Current()->steps->ShowSurroundings(true);
     std::exchange(onAnimEnded, {})();
 }
 

@@ -32,6 +32,7 @@ constexpr float fallTime = 3.2f;  // seconds; the animal lies before the reward 
 }
 
 void KillCamManager::Created() {
+    Level::Current()->film = this;
     global<NavPointEnemyController::Events>().hit.Add(this, [](const NavPointEnemyController::Hit& hit) {
         if (hit.animal.IsDead()) global<Events>().EndKillCamEvent.Raise();
     });
@@ -40,19 +41,16 @@ void KillCamManager::Created() {
 void KillCamManager::Enabled() { ResetHandler::Register(*this); }
 void KillCamManager::Disabled() { ResetHandler::Unregister(*this); }
 
-bool KillCamManager::IsThirdPersonEnd() {
-    const auto manager = Instance();
-    return manager && manager->tppKillCam;
-}
+bool KillCamManager::IsThirdPersonEnd() { return Level::Current()->film->tppKillCam; }
 
 void KillCamManager::Init() { Level::Current()->cameras->killCamCamera = killCam->killCamCamera; }
 
 void KillCamManager::StartKillCam() {
     const Shot& shot = global<Shot>();
     const DRCHitInfo& hit = *shot.firstHit;
-    const auto hero = HeroAim::Instance();
+    const auto hero = Level::Current()->player->body;
     const Ref<Object> bulletModel = MakeBullet();
-    if (!hero || !hero->fakeGunPreview || !bulletModel) return HitAtOnce();
+    if (!hero->fakeGunPreview || !bulletModel) return HitAtOnce();
 
     Level::Current()->cameras->DisableGUICam();
     Level::Current()->cameras->HideGameCameras();
@@ -89,7 +87,7 @@ void KillCamManager::KillDino() {
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();
-    enemy->ApplyHit(shot, Fighter::Local());
+    enemy->ApplyHit(shot, Level::Current()->player);
     if (Phase::IsEndPending()) Level::GoToPostGameDelayed(fallTime);
     else CallLater(&KillCamManager::ShowFppEnd, 2);  // play goes on
 }
@@ -115,9 +113,7 @@ void KillCamManager::HitAtOnce() {
     else ShowFppEnd();
 }
 
-void KillCamManager::ShowSurroundings(bool areShown) {
-    if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(areShown);
-}
+void KillCamManager::ShowSurroundings(bool areShown) { Level::Current()->steps->ShowSurroundings(areShown); }
 
 void KillCamManager::ShowFppEnd() {
     StopAll();
@@ -126,8 +122,8 @@ void KillCamManager::ShowFppEnd() {
     TryDisableKillCam();
     Level::Current()->cameras->RestoreGameCamera();
     Level::Current()->cameras->EnableGUICam();
-    if (const auto hero = HeroAim::Instance()) hero->HideHero();
-    if (const auto weapon = Weapon::Instance()) weapon->ShowFPSEnd();
+    Level::Current()->player->body->HideHero();
+    Level::Current()->rifle->ShowFPSEnd();
     if (const auto spawner = SpawnController::Instance()) {
         spawner->UnlockOutlines();
         spawner->EndFilm();

@@ -4,13 +4,12 @@
 
 #include "engine/core/SharedEvent.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 
 namespace game {
 
 class KillCamSequence;
 
-class KillCamManager : public SceneComponent<KillCamManager>, public IReset {
+class KillCamManager : public Component, public IReset {
 public:
     struct Events {  // global<KillCamManager::Events>()
         SharedEvent<> StartKillCamEvent;

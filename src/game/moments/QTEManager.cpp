@@ -64,10 +64,7 @@ constexpr float slowTime = 0.6f;  // seconds until it falls at its own pace
 float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
 float SpeedAfterShot(float atFirst, float seconds) { return Blend(atFirst, 1, std::min(seconds / slowTime, 1.f)); }
 
-bool IsTaught() {
-    const auto fight = QTEManager::Instance();
-    return global<Lesson>().teachesFight && (!fight || fight->QtePossibleToWin());
-}
+bool IsTaught() { return global<Lesson>().teachesFight && Level::Current()->fight->QtePossibleToWin(); }
 
 // The lesson's own fight is the first that he wins.
 bool IsNewToFights() {
@@ -98,6 +95,7 @@ void BlendColours(LutAnimTypes to, float seconds) {
 
 }
 
+void QTEManager::Created() { Level::Current()->fight = this; }
 void QTEManager::Enabled() { ResetHandler::Register(*this); }
 void QTEManager::Disabled() { ResetHandler::Unregister(*this); }
 
@@ -108,9 +106,8 @@ bool QTEManager::IsActive() { return Phase::Now() == LevelPhase::CloseFight; }
 bool QTEManager::TakesKey(const std::string& key) {
     constexpr double pause = 0.35;  // seconds, by which he shows that he means something else
     const double now = global<Clock>().realTime;
-    const auto fight = Instance();
-    if (!fight || now > fight->lastTap + pause || std::ranges::find(QTEGui::keys, key) == std::end(QTEGui::keys))
-        return false;
+    const auto fight = Level::Current()->fight;
+    if (now > fight->lastTap + pause || std::ranges::find(QTEGui::keys, key) == std::end(QTEGui::keys)) return false;
     if (global<Input>().WentDown(key)) fight->lastTap = now;
     return true;
 }
@@ -126,15 +123,13 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     }
     isFighting = true;
     if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
-    const auto weapon = Weapon::Instance();
-    const bool fromScope = weapon && weapon->IsZoomed();
+    const auto weapon = Level::Current()->rifle;
+    const bool fromScope = weapon->IsZoomed();
     global<Events>().onQTEStarted.Raise();
     global<SoundQTEManager::Events>().OnQTEStarted.Raise();
-    if (weapon) {
-        weapon->ResetWeaponState();
-        weapon->ForceIdle();
-    }
-    FPSController::Instance()->EnableAimOverride();
+    weapon->ResetWeaponState();
+    weapon->ForceIdle();
+    Level::Current()->aim->EnableAimOverride();
     TimeManager::SetTimeScale(Timelines::Enemy, qteEnemySlow);
     SetCurrentEnemy(enemy);
     Start(Fight(fromScope));
@@ -165,7 +160,8 @@ HitBoxType QTEManager::PickOrgan() const {
 }
 
 bool QTEManager::CanKill(HitBoxType organ) const {
-    return currentQTEEnemy->health.EndsWith(HitBoxes::CalculateDamage(*currentQTEEnemy, organ, Fighter::Local()));
+    return currentQTEEnemy->health.EndsWith(
+        HitBoxes::CalculateDamage(*currentQTEEnemy, organ, Level::Current()->player));
 }
 
 bool QTEManager::QtePossibleToWin() const { return !currentQTEEnemy || CanKill(selectedTargetHitBox); }
@@ -204,8 +200,8 @@ Sequence QTEManager::Fight(bool fromScope) {
 Sequence QTEManager::TurnToAttacker() {
     Level::Current()->cameras->RestoreGameCamera();
     currentQTEEnemy->voice->PlayAlarmSound();  // from where it comes
-    const Quat startTurn = FPSController::Instance()->Owner().Rotation();
-    const float startAngle = HeroAim::Instance()->GetAngle();
+    const Quat startTurn = Level::Current()->aim->Owner().Rotation();
+    const float startAngle = Level::Current()->player->body->GetAngle();
     const auto colours = SceneLUT::Instance();
     for (float time = 0; time < longestRun; time += Passed()) {
         if (colours) {
@@ -334,8 +330,8 @@ bool QTEManager::Struggle(float part, bool ringDrains) {
 }
 
 void QTEManager::SwitchCamera(bool isBeside) {
-    const auto hero = HeroAim::Instance();
-    PlayerMoveController::Instance()->ShowSurroundings(!isBeside);
+    const auto hero = Level::Current()->player->body;
+    Level::Current()->steps->ShowSurroundings(!isBeside);
     if (isBeside) {
         Level::Current()->cameras->HideGameCameras();
         hero->ShowHero();
@@ -349,16 +345,14 @@ void QTEManager::SwitchCamera(bool isBeside) {
 }
 
 void QTEManager::Fire(bool hits) {
-    const auto weapon = Weapon::Instance();
-    const auto gun = HeroAim::Instance()->fakeGunPreview;
-    if (weapon) weapon->ShowShootEfect(slowFall);
+    const auto weapon = Level::Current()->rifle;
+    const auto gun = Level::Current()->player->body->fakeGunPreview;
+    weapon->ShowShootEfect(slowFall);
     if (const auto flash = gun->SpawnQTEParticles())
         for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
     if (hits) Hit(gun->barrelEnd->Position());
-    if (weapon) {  // only now: a crystal bullet is used up
-        weapon->QTEShoot();
-        weapon->QTEAfterShot();
-    }
+    weapon->QTEShoot();  // only now: a crystal bullet is used up
+    weapon->QTEAfterShot();
 }
 
 void QTEManager::Hit(Vec3 from) {
@@ -377,7 +371,7 @@ void QTEManager::Hit(Vec3 from) {
     global<SoundQTEManager::Events>().onSilence.Raise(0.12f, 0.3f);  // the shot has deafened him
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
-    currentQTEEnemy->ApplyBullet(selectedTargetHitBox, Fighter::Local());
+    currentQTEEnemy->ApplyBullet(selectedTargetHitBox, Level::Current()->player);
     qteGUI->UpdateHP(0);
 }
 
@@ -423,9 +417,9 @@ Sequence QTEManager::Success() {
 
 // To where he looked before: from there come the others.
 Sequence QTEManager::LookBack() {
-    const auto aim = FPSController::Instance();
+    const auto aim = Level::Current()->aim;
     const Quat startTurn = aim->Owner().turn;
-    const float startAngle = HeroAim::Instance()->GetAngle();
+    const float startAngle = Level::Current()->player->body->GetAngle();
     for (float time = 0; time < turnTime; time += Passed()) {
         aim->LookBack(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
         co_await NextFrame();
@@ -440,10 +434,10 @@ void QTEManager::RestoreIngame() {
     currentQTEEnemy = nullptr;
     isFighting = false;
     const auto newcomers = std::exchange(queuedEnemies, {});  // while the beaten one fell
-    FPSController::Instance()->DisableAimOverride();
+    Level::Current()->aim->DisableAimOverride();
     if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
     lastTap = global<Clock>().realTime;
-    if (const auto weapon = Weapon::Instance()) weapon->QTEEnded();
+    Level::Current()->rifle->QTEEnded();
     global<Events>().onQTEEnded.Raise();
     Phase::Enter(LevelPhase::Hunt);
     const auto progress = MissionProgressController::Instance();
@@ -477,7 +471,7 @@ Sequence QTEManager::Death() {
     for (float time = 0; time < qteConfig.deathTime; time += Passed()) {
         if (isBeside && time >= overwhelmed) {
             isBeside = false;
-            HeroAim::Instance()->HideHero();
+            Level::Current()->player->body->HideHero();
             qteGUI->HideGUI();
             view->SeeWithOwnEyes();
             darkness->FadeTo(1, 0.7f);
@@ -528,12 +522,12 @@ Vec3 QTEManager::LookPoint() const {
 
 void QTEManager::LookAtTarget(Quat startTurn, float startAngle, float part) {
     const Vec3 target = LookPoint();
-    FPSController::Instance()->Rotate(startTurn, target, part);
-    const auto hero = HeroAim::Instance();
+    Level::Current()->aim->Rotate(startTurn, target, part);
+    const auto hero = Level::Current()->player->body;
     hero->Aim(Clamp(Blend(startAngle, hero->CalculateAngle(target), part), -28.5f, 24.5f));
 }
 
-void QTEManager::FollowTarget(float share) { FPSController::Instance()->LookTowards(LookPoint(), share); }
+void QTEManager::FollowTarget(float share) { Level::Current()->aim->LookTowards(LookPoint(), share); }
 
 void QTEManager::ResetToDefault() {
     StopAll();
@@ -545,8 +539,8 @@ void QTEManager::ResetToDefault() {
     if (darkness) darkness->FadeTo(0, 0);
     if (const auto colours = SceneLUT::Instance()) colours->ResetToDefault();
     Level::Current()->cameras->ResetGameCamera();
-    if (const auto aim = FPSController::Instance()) aim->DisableAimOverride();
-    if (const auto weapon = Weapon::Instance()) weapon->Owner().SetActive(true);
+    Level::Current()->aim->DisableAimOverride();
+    if (const auto weapon = Level::Current()->rifle) weapon->Owner().SetActive(true);
 }
 
 }

@@ -5,7 +5,6 @@
 #include "engine/core/Curve.h"
 #include "engine/core/SharedEvent.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 #include "game/moments/QTEAimController.h"
 
 #include <deque>
@@ -32,7 +31,7 @@ struct QTEConfiguration {  // seconds; the clips of the same names as the parts 
     DESCRIBED(QTEConfiguration)
 };
 
-class QTEManager : public SceneComponent<QTEManager>, public IReset {
+class QTEManager : public Component, public IReset {
 public:
     struct Events {  // global<QTEManager::Events>()
         SharedEvent<> onQTEStarted;
@@ -53,6 +52,7 @@ public:
     int dinoSetAmount = 0;  // rounds of taps begun, without those against the next ones of a row
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 

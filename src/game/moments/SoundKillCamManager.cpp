@@ -3,6 +3,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponEffects.h"
@@ -30,7 +31,7 @@ protected:
 
 private:
     void InitSound() {
-        weaponSource->sound = Weapon::Instance()->Effects()->shootAS->sound;
+        weaponSource->sound = Level::Current()->rifle->Effects()->shootAS->sound;
         for (const Ref<SoundSource>& source : {snd_qte_start, snd_qte_pitch, weaponSource}) {
             source->group = SoundManager::GroupHere("Effects");
             if (source->sound) source->sound->Prepare();

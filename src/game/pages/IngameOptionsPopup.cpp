@@ -17,7 +17,7 @@ class IngameOptionsPopup : public OptionsPopup {
 public:
     void EndHunt() {
         ForceClose();
-        if (const Ref<GameController> level = GameController::Instance()) level->EndHunt();
+        Level::Current()->play->EndHunt();
     }
 
 protected:

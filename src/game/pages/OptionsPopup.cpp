@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Engine.h"
 #include "engine/core/Settings.h"
+#include "game/level/Level.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -51,7 +52,7 @@ void OptionsPopup::OnMusicChanged(float value) { PlayerData::Prefs().musicVolume
 void OptionsPopup::OnAimChanged(float value) {
     PlayerData::Prefs().sensitivity = value;
     global<Settings>().SetFloat(padKey, value / 100);
-    if (const auto aim = FPSController::Instance()) aim->RefreshSensitivity();
+    if (const auto level = Level::Current()) level->aim->RefreshSensitivity();
 }
 void OptionsPopup::OnScopeChanged(float value) { global<Settings>().SetFloat(scopeKey, value / 100); }
 

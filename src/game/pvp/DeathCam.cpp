@@ -24,14 +24,14 @@ protected:
 private:
     void End() {
         StopAll();
-        if (const auto view = FPSController::Instance()) view->DisableAimOverride();
+        Level::Current()->aim->DisableAimOverride();
     }
 
     Sequence RotateTowardsKiller(int killerId) {
         const auto killer = global<Roster>().GetPlayer(killerId);
-        const auto view = FPSController::Instance();
+        const auto view = Level::Current()->aim;
         const auto cameras = Level::Current()->cameras;
-        if (!killer || !killer->playerInterface || !view) co_return;
+        if (!killer || !killer->playerInterface) co_return;
         const Vec3 chest = killer->playerInterface->Owner().Position() + Vec3{0, 1.2f, 0};
         co_await Seconds(delay);
         const float fov = cameras->GetFPSCam()->fieldOfView;

@@ -3,6 +3,7 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Curve.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/Level.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/Roster.h"
 #include "game/weapons/FPSController.h"
@@ -53,10 +54,10 @@ private:
     // Of the fighter who is nearest to the line of sight; left is negative. 180 when there is none.
     static float GetEnemyAngle() {
         float nearest = 180;
-        const auto view = FPSController::Instance();
+        const auto view = Level::Current()->aim;
         for (const auto& [id, player] : global<Roster>().players) {
             const Ref<PvPPlayer>& other = player->playerInterface;
-            if (!view || !other || other->IsLocalPlayer() || other->IsDead()) continue;
+            if (!other || other->IsLocalPlayer() || other->IsDead()) continue;
             const float angle = GlobalHelper::AngleDir(view->Owner(), other->Owner().Position());
             if (std::abs(angle) < std::abs(nearest)) nearest = angle;
         }

@@ -89,8 +89,8 @@ void PvPGUIController::ShowAttacker() {
     damageIndicator->Owner().SetActive(damageShownFor > 0 && enemy);
     if (damageShownFor <= 0)
         for (const Ref<Object>& mark : bloodMarks) mark->SetActive(false);
-    const auto view = FPSController::Instance();
-    if (damageShownFor <= 0 || !enemy || !view) return;
+    const auto view = Level::Current()->aim;
+    if (damageShownFor <= 0 || !enemy) return;
     const float alpha = std::min(damageShownFor / fadeTime, 1.0f);
     damageIndicator->SetAlpha(alpha);
     bloodMarks.front()->GetAbove<Group>()->SetAlpha(alpha);

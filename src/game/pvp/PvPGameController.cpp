@@ -38,8 +38,7 @@ constexpr double longestDifference = 1;  // seconds, of what players take for th
 constexpr float shortestSettling = 1.5f, longestSettling = 12;
 
 void LowerRifle() {
-    const auto weapon = Weapon::Instance();
-    if (!weapon) return;
+    const auto weapon = Level::Current()->rifle;
     weapon->ResetWeaponState();
     weapon->PlayPutDownAnim();
 }
@@ -76,7 +75,7 @@ void PvPGameController::RespawnBots() {
 void PvPGameController::StartGame() {
     if (!Phase::Enter(LevelPhase::Match)) return;
     if (PopupManager::Instance()->HasActivePopups()) MissionGUIController::OnInGamePopupShow();  // he may want to leave
-    else GameController::Instance()->EnableControl();
+    else Level::Current()->play->EnableControl();
     matchStartTime = ownStartTime = global<Roster>().startsAt;
     gameStarted = true;
     ++global<PlayerData>().gameCount;
@@ -172,7 +171,7 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
         respawnTime *= 1 - player.stats.characterStats.GetRespawnMod();  // for bots it counts twice
     SpawnPlayerMultiplayer(player.GetMultiPlayerID(), respawnTime);
     if (!player.IsLocalPlayer()) return;
-    GameController::Instance()->DisableControl();
+    Level::Current()->play->DisableControl();
     LowerRifle();
     SoundManager::Play("BodyFall", 0.4f);  // his own
     Level::Current()->cameras->DisableGUICam();
@@ -188,14 +187,13 @@ void PvPGameController::RespawnPlayer() {
     display->HideDamageIndicator();
     display->ShowDeath(false);  // not a frame later
     Level::Current()->cameras->RestoreGameCamera();
-    if (const auto weapon = Weapon::Instance()) {
-        weapon->SetSpeeds(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod(), 1);
-        weapon->reloadsAtOnce = [] { return PvPPlayer::Local()->ReloadsAtOnce(); };
-        weapon->Reset();
-        weapon->PlayPutUpAnim();
-    }
+    const auto weapon = Level::Current()->rifle;
+    weapon->SetSpeeds(PvPPlayer::Local()->stats.characterStats.GetCamouflageFirerateMod(), 1);
+    weapon->reloadsAtOnce = [] { return PvPPlayer::Local()->ReloadsAtOnce(); };
+    weapon->Reset();
+    weapon->PlayPutUpAnim();
     if (!gameStarted) return;
-    GameController::Instance()->EnableControl();
+    Level::Current()->play->EnableControl();
     SoundManager::Play("Respawn");
 }
 
@@ -277,7 +275,7 @@ void PvPGameController::EscapeButtonAction() {
                      [] {
                          MissionGUIController::OnIngamePopupClose();
                          const auto player = PvPPlayer::Local();
-                         if (player && player->IsDead()) GameController::Instance()->DisableControl();
+                         if (player && player->IsDead()) Level::Current()->play->DisableControl();
                      }})
         .Finish();
 }
@@ -286,7 +284,7 @@ void PvPGameController::ExitGame() {
     gameStarted = false;
     EscapeButtonHandler::Deregister(*this);
     PvPMultiplayerClient::Instance()->LeaveRoom();
-    GameController::Instance()->GoToMenu();
+    Level::Current()->play->GoToMenu();
 }
 
 DESCRIBE(PvPGameController, Component) {

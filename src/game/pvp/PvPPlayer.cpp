@@ -15,6 +15,7 @@
 #include "game/foundation/ObjectStream.h"
 #include "game/foundation/Phase.h"
 #include "game/hud/HPBar.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
@@ -52,8 +53,8 @@ int DrawBotDifficulty() {  // for the player's league
 }
 
 Ref<PvPPlayer> PvPPlayer::Local() {
-    const auto fighter = Fighter::Local();
-    return fighter ? fighter->Owner().Get<PvPPlayer>() : nullptr;
+    const auto level = Level::Current();
+    return level ? level->player->Owner().Get<PvPPlayer>() : nullptr;
 }
 
 void PvPPlayer::Created() {
@@ -73,9 +74,9 @@ void PvPPlayer::Created() {
 void PvPPlayer::FollowPerk(int id, const RPCPerkStats& perk, bool isActive) {
     if (id != multiId || perk.type != PerkTypes::FreezingShot) return;
     const float warmth = isActive ? std::max(1 - perk.effect / 100, 0.1f) : 1;
-    const auto weapon = Weapon::Instance();
     if (ai) ai->SetSpeed(warmth);
-    if (IsLocalPlayer() && weapon) weapon->SetSpeeds(stats.characterStats.GetCamouflageFirerateMod() * warmth, warmth);
+    if (IsLocalPlayer())
+        Level::Current()->rifle->SetSpeeds(stats.characterStats.GetCamouflageFirerateMod() * warmth, warmth);
 }
 
 Vec3 PvPPlayer::HeadPosition() const { return fighter->body->Owner().Position() + Vec3{0, 1.66f, 0}; }
@@ -435,8 +436,8 @@ void PvPPlayer::RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool
 void PvPPlayer::InstantRespawn() { service.Call(object, "InstantRespawnRPC"); }
 
 void PvPPlayer::LocalRespawn() {
-    const auto places = PlayerSpawnHelper::Instance();
-    if (Phase::IsEndPending() || !places) return;
+    const auto places = Level::Current()->places;
+    if (Phase::IsEndPending()) return;
     StopAll();
     Owner().SetActive(true);
     fighter->body->Owner().turn = {};

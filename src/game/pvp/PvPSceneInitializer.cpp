@@ -100,9 +100,9 @@ Sequence PvPSceneInitializer::SpawnPvPPlayerGun(int object) {
 void PvPSceneInitializer::PrepareGame() { Start(FinishPreparing()); }
 
 Sequence PvPSceneInitializer::FinishPreparing() {
-    GameGUI::Instance()->LateInit();
-    GameController::Instance()->PreGamePage();
-    co_await GameGUI::Instance()->PreRender();
+    Level::Current()->display->LateInit();
+    Level::Current()->play->PreGamePage();
+    co_await Level::Current()->display->PreRender();
     const auto level = PvPGameController::Current();
     const auto client = PvPMultiplayerClient::Instance();
     level->SpawnPlayerMultiplayer(service.Actor(), 0);

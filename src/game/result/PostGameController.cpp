@@ -239,7 +239,7 @@ void PostGameController::ShowRespawnButton() {
 }
 
 void PostGameController::UseRespawnItem() {
-    if (CanProceed() && !isLeaving) GameController::Instance()->UseRespawnItem();
+    if (CanProceed() && !isLeaving) Level::Current()->play->UseRespawnItem();
 }
 
 bool PostGameController::CanProceed() const {
@@ -289,7 +289,7 @@ Sequence PostGameController::LoadMenu() {
     co_await Seconds(0.1f);
     Lesson::Tell(Happened::ResultLeft);
     if (Level::Mission()->IsSecondHunt()) AnalyticsHelper::StepEvent("tutorial_mission2_finish");
-    GameController::Instance()->GoToMenu();
+    Level::Current()->play->GoToMenu();
 }
 
 DESCRIBE(PostGameController, Component) {

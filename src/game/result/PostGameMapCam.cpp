@@ -28,7 +28,7 @@ class PostGameMapCam : public Component {
             colours->ChangeCurrentLut(LutAnimTypes::QTEDeath);
             colours->EndBlendAnimCurrent(0);
         }
-        if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);
+        Level::Current()->steps->ShowSurroundings(false);
         hunter->Start(isWon ? hunter->CreateWinHero() : hunter->CreateLoseHero());
         shown = FilmedBody(hunter->Owner());
         if (const auto spawns = SpawnController::Instance()) {

@@ -19,7 +19,7 @@ class PvPPostGameController : public Component {
 public:
     void StartLoadingMenu() {
         PvPMultiplayerClient::Instance()->LeaveRoom();
-        GameController::Instance()->GoToMenu();
+        Level::Current()->play->GoToMenu();
     }
 
 protected:

@@ -1,6 +1,7 @@
 // Spots of light in the lens: particles that shine while the player looks their way, and twinkle by chance.
 #include "engine/core/Random.h"
 #include "engine/draw/Particles.h"
+#include "game/level/Level.h"
 #include "game/weapons/FPSController.h"
 
 #include <cmath>
@@ -15,8 +16,8 @@ public:
 
 protected:
     void LateFrame() override {
-        const auto view = FPSController::Instance();
-        if (!update || !view) return;
+        const auto view = Level::Current()->aim;
+        if (!update) return;
         std::vector<Particles::Particle>& all = Owner().Get<Particles>()->Flying();
         const double now = global<Clock>().time;
         while (spots.size() < all.size()) spots.push_back({float(RandomWhole(-90, 90))});

@@ -62,8 +62,7 @@ void TakeConsent() {
 }
 
 void ReportFirstHunt() {
-    const auto fights = QTEManager::Instance();
-    const int rounds = fights ? fights->dinoSetAmount : 0;
+    const int rounds = Level::Current()->fight->dinoSetAmount;
     AnalyticsHelper::Event("tutorial_mission1_qte_success", {{"step_time", AnalyticsHelper::GetSeconds(TimeType::Step)},
                                                              {"fail_amount", std::max(0, rounds - 1)}});
     AnalyticsHelper::DelayedEvent(1, "tutorial_mission1_win",
@@ -79,8 +78,8 @@ Ref<NavPointEnemyController> FindAnimal() {
 void FaceAnimal() {
     constexpr float beside = 1.8f;  // degrees
     const auto animal = FindAnimal();
-    const auto aim = FPSController::Instance();
     if (!animal) return;
+    const auto aim = Level::Current()->aim;
     PlayerSpawnHelper::Face(animal->dinoCenter->Position());
     aim->SetRotationY(aim->GetRotationY() + beside);
 }
@@ -151,9 +150,8 @@ void HudTutorial::StepChanged(TutorialStep step) {
     if (step == TutorialStep::MissionInfo) AskForConsent();
     if (step == TutorialStep::TouchZoomBtn) TakeConsent();
     if (step == TutorialStep::GoToMainMenu && global<GameStatusHolder>().levelCompleted) ReportFirstHunt();
-    const auto aim = FPSController::Instance();
-    const auto weapon = Weapon::Instance();
-    if (!aim || !weapon) return;
+    const auto aim = Level::Current()->aim;
+    const auto weapon = Level::Current()->rifle;
     passed = 0;
     switch (step) {
     case TutorialStep::TouchZoomBtn:
@@ -245,7 +243,7 @@ void HudTutorial::Frame() {
 // All the way in, then all the way out. Who takes his time is told again, once.
 void HudTutorial::PracticeZoom(TutorialStep step) {
     constexpr float patience = 10, nearly = 0.3f;  // a finger seldom ends at the very edge
-    const auto weapon = Weapon::Instance();
+    const auto weapon = Level::Current()->rifle;
     const bool isIn = step == TutorialStep::ZoomIn;
     const float left =
         isIn ? weapon->GetMaxZoom() - weapon->GetCurrentZoom() : weapon->GetCurrentZoom() - weapon->GetMinimalZoom();
@@ -260,12 +258,12 @@ void HudTutorial::PracticeZoom(TutorialStep step) {
 
 bool HudTutorial::HasTurned() const {
     constexpr float enough = 1;  // degrees: more than his breath moves the scope
-    const auto aim = FPSController::Instance();
+    const auto aim = Level::Current()->aim;
     return Distance(firstLook, Vec2{aim->GetRotationX(), aim->GetRotationY()}) > enough;
 }
 
 void HudTutorial::LookAround() {
-    const bool isOnAnimal = EnemyDetect::Instance()->IsDetected();  // with the first push
+    const bool isOnAnimal = Level::Current()->sight->IsDetected();  // with the first push
     if (!isOnAnimal && !HasTurned()) return;
     TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
     if (isOnAnimal) AnimalSeen();
@@ -280,14 +278,14 @@ void HudTutorial::TurnToArrow() {
 // He had nearly turned to it when time stopped: the scope opens on it.
 void HudTutorial::EndTurn() {
     const NearCross target = FindTargetNearCross();
-    if (target.distance < 1) FPSController::Instance()->LookTowards(target.place, 1 - std::exp(-8 * FrameTime()));
+    if (target.distance < 1) Level::Current()->aim->LookTowards(target.place, 1 - std::exp(-8 * FrameTime()));
 }
 
 // He keeps his eyes on it: it looks near, also when a rail or the edge of his hill hides it for a moment.
 void HudTutorial::WatchItCome() {
     const auto animal = FindAnimal();
     const auto cameras = Level::Current()->cameras;
-    if (!animal || Weapon::Instance()->IsZoomed()) return;
+    if (!animal || Level::Current()->rifle->IsZoomed()) return;
     const float wide = global<Global>().fpsCameraFOV, narrow = 6, moment = 0.8f;
     const float time = TimeManager::GetDeltaTime(Timelines::Global), part = 1 - std::exp(-4 * time);
     const Vec3 place = animal->dinoCenter->Position(), eye = cameras->GetFPSCamTransform()->Position();
@@ -296,16 +294,16 @@ void HudTutorial::WatchItCome() {
     const bool isNear = !QTEManager::IsActive() && hiddenFor < moment;
     view = Blend(view, isNear ? Clamp(filling, narrow, wide) : wide, part);
     cameras->SetFPSCamFov(view);
-    if (!QTEManager::IsActive()) FPSController::Instance()->LookTowards(place, part);
+    if (!QTEManager::IsActive()) Level::Current()->aim->LookTowards(place, part);
 }
 
 // It is told again whenever the scope opens.
 void HudTutorial::LetShoot() {
     if (TimeManager::CanUnfreeze()) return;
     AnalyticsHelper::StepEvent("tutorial_mission2_life_detection");
-    Weapon::Instance()->EnableTimeManipulations();
-    FPSController::Instance()->DisableAimOverride();
-    FPSController::Instance()->EnableAim();
+    Level::Current()->rifle->EnableTimeManipulations();
+    Level::Current()->aim->DisableAimOverride();
+    Level::Current()->aim->EnableAim();
     GameGUI::EnableGameGUIButtons();
     for (const int number : {GameGUI::Zoom, GameGUI::Infravision}) GameGUI::SetEnableForTutorial(number, false);
     TimeManager::SetCanUnfreeze(true);

@@ -21,8 +21,8 @@ namespace {
 // As soon as the player has the rifle in hand.
 Sequence TellInPlay(void (*tell)()) {
     co_await Seconds(0.5f);
-    co_await Until([] { return !GameController::Instance() || Level::HasControl(); });
-    if (!GameController::Instance()) co_return;
+    co_await Until([] { return !Level::Current() || Level::HasControl(); });
+    if (!Level::Current()) co_return;
     MissionGUIController::OnInGamePopupShow();
     tell();
 }
@@ -90,7 +90,7 @@ void ShowRecharger() {
                                                        false);  // until he uses it; nothing else can be pressed
                                                    MissionGUIController::OnIngamePopupClose();
                                                    GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
-                                                   FPSController::Instance()->DisableAim();
+                                                   Level::Current()->aim->DisableAim();
                                                }});
 }
 
@@ -114,7 +114,7 @@ void Begin(MissionModes mode) {
 void LetUseRecharger() {
     TimeManager::SetCanUnfreeze(true);
     TimeManager::UnFreezeTime();
-    if (const auto aim = FPSController::Instance()) aim->EnableAim();
+    Level::Current()->aim->EnableAim();
     GameGUI::EnableGameGUIButtons();
     global<TutorialManager>().powerRechargerTutorialStep.Change(PowerRechargerTutorialStep::TutorialCompleted);
 }

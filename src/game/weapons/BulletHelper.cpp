@@ -93,7 +93,7 @@ bool BulletHelper::DetectCollision(Vec3 from, Vec3 direction) {
 
 void BulletHelper::DoQuickShot() {
     const Shot shot = global<Shot>();  // what follows may lead to the next one
-    if (shot.bestHit) shot.bestHit->drcmObject->hittable->ApplyHit(shot, Fighter::Local());
+    if (shot.bestHit) shot.bestHit->drcmObject->hittable->ApplyHit(shot, Level::Current()->player);
     else if (shot.ground) GroundHit::Show(*shot.ground);
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/content/ModificatorsManager.h"
 #include "game/foundation/TimeManager.h"
+#include "game/level/Level.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/GunController.h"
 
@@ -16,9 +17,8 @@
 namespace game {
 
 void Crosshair::Init() {
-    const auto weapon = Weapon::Instance();
-    if (!weapon) return;
-    GunController::Instance()->crosshair = this;
+    const auto weapon = Level::Current()->rifle;
+    Level::Current()->hands->crosshair = this;
     weapon->onWeaponStateChanged.Remove(this, &Crosshair::WeaponStateChanged);
     weapon->onWeaponStateChanged.Add(this, &Crosshair::WeaponStateChanged);
     SetModificators(weapon->GetStability());
@@ -71,8 +71,8 @@ void Crosshair::Reset() {
 void Crosshair::Frame() { UpdateSize(); }
 
 void Crosshair::UpdateSize() {
-    const auto view = FPSController::Instance();
-    if (!view || !TimeManager::IsGlobalTimeActive() || sizeLocked) return;
+    const auto view = Level::Current()->aim;
+    if (!TimeManager::IsGlobalTimeActive() || sizeLocked) return;
     const Vec2 turned = view->GetLastRot();
     accuracy += std::hypot(turned.x, turned.y) * FrameTime() * enlargeSpeed;
     accuracy = std::clamp(accuracy - shrinkSpeed * FrameTime(), 0.f, 1.f);

@@ -42,6 +42,7 @@ SensitivityData SensitivityOfScreen() {
 }
 
 void FPSController::Created() {
+    Level::Current()->aim = this;
     baseMinimumX = minimumX;
     baseMaximumX = maximumX;
     baseMinimumY = minimumY;
@@ -101,11 +102,11 @@ void FPSController::AimGamePad(Vec2 direction) {
 
 void FPSController::Frame() {
     if (overrideAim) return;
-    const auto weapon = Weapon::Instance();
+    const auto weapon = Level::Current()->rifle;
     if (swayController) {
         swayController->swaySpeed = 0;
         noiseValue = {};
-        if (Noise && weapon) {
+        if (Noise) {
             const float range = weapon->GetMaxZoom() - weapon->GetMinimalZoom();
             const float zoom = range > 0 ? (weapon->GetCurrentZoom() - weapon->GetMinimalZoom()) / range : 0;
             swayController->swaySpeed = FreeBlend(maxGunSwaySpeed, minGunSwaySpeed, zoom);

@@ -4,7 +4,6 @@
 #pragma once
 
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 
 namespace game {
 
@@ -13,9 +12,8 @@ class HeroAim;
 
 class FPSController : public Component, public IReset {
 public:
-    static Ref<FPSController> Instance();  // the player's; none where no level is
-    bool Noise = false;                    // the gun sways
-    Ref<Object> weaponHolder;              // the hero's; directions are measured from it
+    bool Noise = false;        // the gun sways
+    Ref<Object> weaponHolder;  // the hero's; directions are measured from it
     Ref<CamSway> swayController;
     bool isOnAnimal = false;  // told by EnemyDetect
 

@@ -1,5 +1,5 @@
 // Who holds a rifle in a level: his body, his aim, the rifle and his steps. One of them is the player at this machine,
-// whom cameras, display and input serve: Instance() of each of these parts is his.
+// whom cameras, display and input serve.
 #pragma once
 
 #include "game/Precompiled.h"
@@ -18,8 +18,6 @@ public:
     Ref<FPSController> aim;
     Ref<GunController> rifle;
     Ref<PlayerMoveController> steps;
-
-    static Ref<Fighter> Local();  // none where no level is
 
 protected:
     void Created() override;

@@ -11,6 +11,7 @@
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/Crosshair.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/WeaponShootHelper.h"
 
@@ -28,7 +29,10 @@ constexpr double doubleClick = 0.3;  // seconds within which a second press is n
 
 }
 
-void GunController::Created() { ResetHandler::Register(*this); }
+void GunController::Created() {
+    Level::Current()->hands = this;
+    ResetHandler::Register(*this);
+}
 void GunController::Destroyed() { ResetHandler::Unregister(*this); }
 
 Sequence GunController::LoadGun(WeaponStats equippedGun) {
@@ -48,7 +52,8 @@ Sequence GunController::LoadGun(WeaponStats equippedGun) {
     CurrentGun->ShootHelper()->SetScope(equippedGun.scopeSlot, equippedGun.scopeID);
     CurrentGun->Init(equippedGun, this, fpsController);
 
-    if (const auto hero = HeroAim::Instance()) co_await hero->Start(hero->SpawnGun(weaponsHolder, equippedGun));
+    const auto hero = Level::Current()->player->body;
+    co_await hero->Start(hero->SpawnGun(weaponsHolder, equippedGun));
     if (const auto cameras = Level::Current()->cameras; cameras->gunViewCamera)
         fpsCamHolder->SetPosition(cameras->gunViewCamera->Owner().Position());
 }

@@ -11,7 +11,6 @@ class Crosshair;
 
 class GunController : public Component, public IReset {
 public:
-    static Ref<GunController> Instance();  // the player's; none where no level is
     Ref<Weapon> CurrentGun;
     bool ZoomEnabled = true;
     bool isZoomOffered = true;  // told by its button: a lesson may grey it

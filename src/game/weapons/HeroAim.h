@@ -2,7 +2,6 @@
 // down is a pose of the body. The body itself shows only in kill cams and close fights.
 #pragma once
 
-#include "game/foundation/SingleInstances.h"
 #include "game/player/WeaponStats.h"
 
 namespace game {
@@ -12,7 +11,6 @@ class GunPreview;
 
 class HeroAim : public Component {
 public:
-    static Ref<HeroAim> Instance();  // the player's; none where no level is
     Ref<GunPreview> fakeGunPreview;
 
     Sequence SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun);

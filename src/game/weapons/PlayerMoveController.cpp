@@ -15,10 +15,12 @@
 namespace game {
 
 Vec3 PlayerMoveController::PlayerPosition() {
-    const auto player = Instance();
+    const auto level = Level::Current();
+    const auto player = level ? level->steps : nullptr;
     return player ? player->Owner().Position() : Vec3();
 }
 
+void PlayerMoveController::Created() { Level::Current()->steps = this; }
 void PlayerMoveController::Enabled() {
     ResetHandler::Register(*this);
     TimeManager::RegisterItem(Timelines::Global, *this, true);

@@ -3,7 +3,6 @@
 
 #include "engine/core/Event.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 #include "game/foundation/TimeManager.h"
 
 namespace engine {
@@ -17,8 +16,7 @@ class WalkSoundPlayer;
 
 class PlayerMoveController : public Component, public ITime, public IReset {
 public:
-    static Ref<PlayerMoveController> Instance();  // the player's; none where no level is
-    struct Events {                               // global<PlayerMoveController::Events>()
+    struct Events {  // global<PlayerMoveController::Events>()
         Event<> onStopped;
         Event<float> onBlocked;  // that side is used up: -1 or 1
     };
@@ -46,6 +44,7 @@ public:
     DESCRIBED(PlayerMoveController)
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 

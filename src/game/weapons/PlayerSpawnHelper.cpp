@@ -15,6 +15,8 @@ namespace game {
 
 static constexpr int placesAnHour = 10;  // at most
 
+void PlayerSpawnHelper::Created() { Level::Current()->places = this; }
+
 Ref<PlayerMove> PlayerSpawnHelper::FindPlace(int index) {
     Ref<PlayerMove> other;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
@@ -31,11 +33,9 @@ Vec3 PlayerSpawnHelper::StandsAt(const PlayerMove& place) {
 }
 
 void PlayerSpawnHelper::SpawnPlayer(int index) {
-    const auto player = Fighter::Local();
-    if (!player) return;
-    SpawnPlayerOn(*player, index);
-    const GameMissionData* mission = Level::Mission();
-    if (mission && player->aim) player->aim->SetRotationY(float(mission->playerStartRot));
+    SpawnPlayerOn(*Level::Current()->player, index);
+    if (const GameMissionData* mission = Level::Mission())
+        Level::Current()->aim->SetRotationY(float(mission->playerStartRot));
 }
 
 void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
@@ -61,8 +61,7 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
 }
 
 void PlayerSpawnHelper::Face(Vec3 place) {
-    const auto view = FPSController::Instance();
-    if (!view) return;
+    const auto view = Level::Current()->aim;
     const Vec3 way = view->Owner().Parent()->ToLocal(place);
     view->SetRotationY(Quat::Looking({way.x, 0, way.z}).ToEuler().y);
     view->TiltTo(place);

@@ -2,14 +2,14 @@
 // tells its hour, too: 32 is place 2 at the hour 3.
 #pragma once
 
-#include "game/foundation/SingleInstances.h"
+#include "game/Precompiled.h"
 
 namespace game {
 
 class Fighter;
 class PlayerMove;
 
-class PlayerSpawnHelper : public SceneComponent<PlayerSpawnHelper> {
+class PlayerSpawnHelper : public Component {
 public:
     void SpawnPlayer(int index);  // who looks where the mission wants it
     void SpawnPlayerOn(Fighter& fighter, int index);
@@ -17,6 +17,9 @@ public:
     static Vec3 StandsAt(const PlayerMove& place);  // a little above the ground
     static void Face(Vec3 place);
     DESCRIBED(PlayerSpawnHelper)
+
+protected:
+    void Created() override;
 };
 
 }

@@ -22,7 +22,7 @@ protected:
     }
     void Disabled() override { Show(false); }
     void LateFrame() override {
-        if (const auto aim = FPSController::Instance()) Follow(*aim);
+        Follow(*Level::Current()->aim);
         Fit();
     }
 

@@ -22,7 +22,10 @@ DESCRIBE(Weapon, Component) {
     UNSAVED(weaponState, zoomStatus, zoomed, queuedZoom, clipSize, ammoLeftInMagazine, currentZoom, timeElapsed);
 }
 
-void Weapon::Created() { ResetHandler::Register(*this); }
+void Weapon::Created() {
+    Level::Current()->rifle = this;
+    ResetHandler::Register(*this);
+}
 
 void Weapon::Enabled() { TimeManager::RegisterItem(Timelines::Global, *this, true); }
 void Weapon::Disabled() { TimeManager::UnregisterItem(Timelines::Global, *this); }

@@ -6,7 +6,6 @@
 #include "engine/core/Curve.h"
 #include "engine/core/SharedEvent.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 #include "game/foundation/TimeManager.h"
 #include "game/player/WeaponStats.h"
 
@@ -28,7 +27,6 @@ enum class ZoomStatus { Zoomed, UnZoomed };
 
 class Weapon : public Component, public IReset, public ITime {
 public:
-    static Ref<Weapon> Instance();  // the player's; none where no level is
     enum class WeaponState { Idle, ZoomIn, ZoomOut, Zoomed, Reload, Bolt, Shot };
 
     struct Events {  // global<Weapon::Events>()

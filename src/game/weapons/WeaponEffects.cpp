@@ -50,8 +50,7 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     shootAS->Play();
     global<Events>().onShot.Raise(echo);
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
-    const auto aim = FPSController::Instance();
-    shotColours = aim && aim->isOnAnimal ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
+    shotColours = Level::Current()->aim->isOnAnimal ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
     BlendColours(0);
     const auto colours = SceneLUT::Instance();
     Stop(blending);

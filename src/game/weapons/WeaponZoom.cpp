@@ -105,15 +105,14 @@ void Weapon::QueueZoom() {
 
 Sequence Weapon::QueuedZoom() {
     co_await Until([this] {
-        const auto player = PlayerMoveController::Instance();
         const bool isReady = weaponState == WeaponState::Idle && CanZoom();
-        return !queuedZoom || (isReady && !(player && player->IsMoving()));  // not while he steps aside
+        return !queuedZoom || (isReady && !Level::Current()->steps->IsMoving());  // not while he steps aside
     });
     if (queuedZoom) Zoom();
 }
 
 void Weapon::GunViewPlayZoomIn() {
-    if (const auto player = PlayerMoveController::Instance()) player->ResetToDefault();
+    Level::Current()->steps->ResetToDefault();
     Stop(scopeFade);
     scopeFade = Start(ScopeFade(true));
     weaponEffects->PlayZoomSound();
@@ -165,7 +164,7 @@ void Weapon::ZoomedState() {
 
 void Weapon::ActiveZoom() {
     if (Phase::Now() == LevelPhase::CloseFight) return SetZoomStatus(ZoomStatus::UnZoomed);
-    if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(false);  // no rail in the way
+    Level::Current()->steps->ShowSurroundings(false);  // no rail in the way
     if (fpsController) fpsController->SetGunVisible(false);
     SetZoomStatus(ZoomStatus::Zoomed);
     ShowColours(LutAnimTypes::Zoomed);
@@ -184,7 +183,7 @@ void Weapon::DeactivateScope() {
     ShowColours(LutAnimTypes::Normal);
     weaponAnimator->Trigger("ZoomOut");
     Level::Current()->cameras->startFov = baseFOV;
-    if (const auto player = PlayerMoveController::Instance()) player->ShowSurroundings(true);
+    Level::Current()->steps->ShowSurroundings(true);
     if (fpsController) fpsController->SetGunVisible(true);
     ZoomedOutState();
 }

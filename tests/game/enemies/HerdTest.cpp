@@ -16,6 +16,7 @@
 #include "game/hunt/GameController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
+#include "game/level/Level.h"
 #include "game/tutorial/TutorialManager.h"
 
 #include <map>
@@ -30,8 +31,8 @@ constexpr const char* field = R"(
 - name: Ground
   layer: 17
   BoxCollider: {size: [600, 2, 600], centre: [0, -1, 0]}
+- {from: SmallLevel}
 - {name: Enemies, from: level/Enemies}
-- {name: Level, Level: {}, GameController: {}}
 - {name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}
 - {name: Pools, MissionEnemyBundles: {}}
 - name: Routes
@@ -65,7 +66,7 @@ constexpr const char* field = R"(
     - {name: A2, at: [10, 0, 24], AttackPoint: {}}
 )";
 
-class HerdTest : public WholeEngine {
+class HerdTest : public SmallLevel {
 protected:
     using Animal = Ref<GroundNavPointEnemyController>;
 
@@ -86,7 +87,7 @@ protected:
     void StartHunt(std::vector<BaseRouteData> herds) {
         mission.spawns.singleSpawn = std::move(herds);
         Prepare();
-        GameController::Instance()->StartGame();
+        Level::Current()->play->StartGame();
     }
     static std::vector<Animal> Animals() { return FindAll<GroundNavPointEnemyController>(); }
     static bool AreInEachOther(const Animal& a, const Animal& b) {  // with more than tails and heads
@@ -158,7 +159,7 @@ TEST_F(HerdTest, CalmAnimalsWalkAndRestAndKeepOutOfEachOthersWay) {
         EXPECT_GT(rested[animal], 30) << animal->stats.id;
     }
     EXPECT_EQ(collisions, 0);
-    EXPECT_TRUE(Faults().empty());
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
 TEST_F(HerdTest, FeetStayWhereTheyAreSetDownAlsoInTurns) {
@@ -199,6 +200,7 @@ TEST_F(HerdTest, NoTurnBeginsBeforeTheLastOneEnds) {
 }
 
 TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
+    global<Level::Events>().onAttack.Clear();  // no fight: the others come too
     StartHunt(twoHerds);
     Watch(40);
     AlertManager::Instance()->Alert();
@@ -217,7 +219,7 @@ TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     EXPECT_GT(fled, 15);
     EXPECT_EQ(collisions, 0);
     EXPECT_EQ(SpawnController::Instance()->EnemyCount(), 2);
-    EXPECT_TRUE(Faults().empty());
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
 TEST_F(HerdTest, WhoIsStunnedOnceMoreRunsAfterwards) {
@@ -262,12 +264,12 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     ASSERT_EQ(Animals().size(), 1u);
     const Animal next = Animals().front();
     EXPECT_FALSE(next->IsDead() || next->IsAlerted() || next->walk.IsMoving());
-    GameController::Instance()->StartGame();
+    Level::Current()->play->StartGame();
     Frames(200, 0.02);
     EXPECT_TRUE(next->walk.IsMoving());
     EXPECT_GT(next->enemyAnimator->Speed(), 10);
     EXPECT_TRUE(cries());
-    EXPECT_TRUE(Faults().empty());
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
 TEST_F(HerdTest, WhoIsShotInFullRunTumblesOn) {
@@ -319,7 +321,7 @@ TEST_F(HerdTest, TheFirstShotNeverHangsHoweverNarrowTheWayOrManyTheLoops) {
     AlertManager::Instance()->Alert();
     Watch(90, [] { return Animals().empty(); });
     EXPECT_TRUE(Animals().empty());
-    EXPECT_TRUE(Faults().empty());
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
 TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
@@ -331,7 +333,7 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     const auto killAll = [&] {
         for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     };
-    GameController::Instance()->StartGame();
+    Level::Current()->play->StartGame();
     EXPECT_EQ(level->TargetCount(), 1) << "who comes with the wave";
     Frames(50, 0.1);
     EXPECT_EQ(level->TargetCount(), 3);
@@ -346,7 +348,7 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     MissionSpawner::Instance()->PrepareSpawner(mission);
     EXPECT_EQ(level->EnemyCount(), 0);
     EXPECT_EQ(MissionSpawner::Instance()->GetCurrentPlayedWave(), 0);
-    GameController::Instance()->StartGame();
+    Level::Current()->play->StartGame();
     Frames(50, 0.1);
     EXPECT_EQ(level->TargetCount(), 3);
     killAll();
@@ -357,7 +359,7 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     Frames(40, 0.1);
     EXPECT_TRUE(MissionSpawner::Instance()->IsWaveEnded());
     EXPECT_EQ(level->TargetCount(), 0);
-    EXPECT_TRUE(Faults().empty());
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
 TEST_F(HerdTest, ScenesCanHoldTheWavesAndCallTheNextOne) {
@@ -366,7 +368,7 @@ TEST_F(HerdTest, ScenesCanHoldTheWavesAndCallTheNextOne) {
     mission.spawns.delayBeetweenWaves = 60;
     Prepare();
     const auto level = SpawnController::Instance();
-    GameController::Instance()->StartGame();
+    Level::Current()->play->StartGame();
     MissionSpawner::Instance()->Call("MissionStarted");
     Frames(15, 0.1);
     EXPECT_EQ(level->TargetCount(), 2) << "one a second, though they were told twice";
@@ -389,7 +391,7 @@ TEST_F(HerdTest, NeverMoreThanTenComeAndTheNextOneWhenThereIsRoom) {
     mission.spawns.waves = {{0.1f, 0.1f, 30, {{{1, false, {{3}}}, {-1}, false, false}}}};
     Prepare();
     const auto level = SpawnController::Instance();
-    GameController::Instance()->StartGame();
+    Level::Current()->play->StartGame();
     Frames(60, 0.05);
     EXPECT_EQ(level->TargetCount(), 10);
     Animals().front()->ApplyDamage(10000, HitBoxType::BodyShot, 0);
@@ -404,7 +406,7 @@ TEST_F(HerdTest, WhoComesInAWaveIsSeenByHeatAndNobodyCountsWhoGotAway) {
     const auto level = SpawnController::Instance();
     const auto members = [&] { return level->enemyGroups[2].size(); };
     global<GlobalShaderValues>().Switch("INFRA_ON", true);
-    GameController::Instance()->StartGame();
+    Level::Current()->play->StartGame();
     Watch(2);
     ASSERT_EQ(members(), 2u);
     for (const Animal& animal : Animals())
@@ -472,7 +474,6 @@ TEST_F(HerdTest, APauseStopsAnimalsInMidStride) {
 }
 
 TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
-    GiveRifle();
     StartHunt({{1, false, {{1, 0.4f, 1}}}});
     EXPECT_TRUE(global<GameStatusHolder>().ingameCombatEnabled) << "no calm music";
     Watch(5);
@@ -488,7 +489,6 @@ TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
 }
 
 TEST_F(HerdTest, AfterAGrenadeAShotStillDrivesHusksOn) {
-    GiveRifle();
     StartHunt({{1, false, {{1, 0.4f, 1}}}});
     AlertManager::Instance()->Stun();
     Watch(10);

@@ -2,9 +2,9 @@
 // runners (enemy 3).
 #pragma once
 
-#include "WholeEngine.h"
 #include "engine/draw/Camera.h"
 #include "game/Reach.h"
+#include "game/SmallLevel.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
@@ -25,21 +25,14 @@ namespace tests {
 
 using namespace game;
 
-inline Ref<Weapon> GiveRifle() {
-    const Ref<Object> rig = NewObject("Rig");
-    const auto player = rig->Add<Fighter>();
-    player->rifle = rig->Add<GunController>();
-    return player->rifle->CurrentGun = rig->Add<Weapon>();
-}
-
-class HuntTest : public WholeEngine {
+class HuntTest : public SmallLevel {
 protected:
     HuntTest() {
         GameDataHolder::Init();
         WriteFile("scenes/Hunt", R"(
 name: Hunt
 children:
-- {name: Level, Level: , GameController: }
+- {from: SmallLevel}
 - {name: MainCamera, at: [0, 1.7, 0], Camera: {fieldOfView: 20}}
 - {name: Cameras, CameraHolder: {fpsCloseDistanceCamera: ../MainCamera}}
 - {name: Ground, layer: 17, BoxCollider: {centre: [0, -0.5, 0], size: [1000, 1, 1000]}}

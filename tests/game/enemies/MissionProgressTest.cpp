@@ -3,8 +3,8 @@
 #include "game/hunt/MissionInitializer.h"
 #include "game/level/Level.h"
 
-#include "WholeEngine.h"
 #include "engine/input/Input.h"
+#include "game/SmallLevel.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
@@ -23,13 +23,13 @@ using namespace game;
 
 constexpr int target = 3, other = 2;
 
-class MissionProgressTest : public WholeEngine {
+class MissionProgressTest : public SmallLevel {
 protected:
     MissionProgressTest() {
         GameDataHolder::Init();
         WriteFile("scenes/Level", R"(
 name: Level
-Level:
+from: SmallLevel
 MissionProgressController:
 GameController: {missionTimer: Clock}
 children: [{name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}, {name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]}]
@@ -116,14 +116,14 @@ TEST_F(MissionProgressTest, OnlyTheFirstEndCounts) {
     progress->UpdateMissionProgress(target, HitBoxType::HeartShot);
     progress->TimeEnded();
     EXPECT_FALSE(Level::TryGoToPostGame(false, 0));
-    GameController::Instance()->EndHunt();
+    Level::Current()->play->EndHunt();
     EXPECT_EQ(GetEnd(), Won);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::NotDefined);
 }
 
 TEST_F(MissionProgressTest, TheClockWaitsForTheEndOfACloseFight) {
     Begin(MissionModes::Mission, HitBoxType::Any, 2, 2);
-    const Ref<MissionTimer> clock = GameController::Instance()->missionTimer;
+    const auto clock = Level::Current()->play->missionTimer;
     clock->Begin(0.5f);
     Phase::Enter(LevelPhase::CloseFight);
     Frames(60, 0.02);
@@ -136,7 +136,7 @@ TEST_F(MissionProgressTest, TheClockWaitsForTheEndOfACloseFight) {
 
 TEST_F(MissionProgressTest, TheClockBlinksInItsLastSecondsAndIsHiddenFirst) {
     Begin(MissionModes::Mission, HitBoxType::Any, 2, 2);
-    const Ref<MissionTimer> clock = GameController::Instance()->missionTimer;
+    const auto clock = Level::Current()->play->missionTimer;
     const auto isShown = [&] { return clock->Owner().FindChild("Face")->IsActive(); };
     for (const float seconds : {11.3f, 11.5f}) {  // whatever the phase in which they arrive there
         clock->Begin(seconds);
@@ -168,9 +168,9 @@ TEST_F(MissionProgressTest, ASecondTryCostsMoreWithEachKillAndIsRefusedToWhoCann
         progress->UpdateMissionProgress(target, HitBoxType::BodyShot);
         EXPECT_EQ(GameController::GetRespawnPrice(), price);
     }
-    GameController::Instance()->EndHunt();
+    Level::Current()->play->EndHunt();
     PlayerItems::Set(Constants::DIAMOND_ID, 9);
-    GameController::Instance()->UseRespawnItem();
+    Level::Current()->play->UseRespawnItem();
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 9);
 }

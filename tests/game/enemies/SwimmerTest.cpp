@@ -29,13 +29,12 @@ protected:
 };
 
 TEST_F(SwimmerTest, TheFirstShotFrightensItForAWhile) {
-    const Ref<Weapon> rifle = GiveRifle();
     const float calm = longjaw->GetSpeed();
     EXPECT_GT(calm, 0);
     EXPECT_FALSE(longjaw->IsAlerted());
     EXPECT_LE(longjaw->TimeToQTE(), 20);
 
-    rifle->lastTimeShoot = float(global<Clock>().time);
+    level->rifle->lastTimeShoot = float(global<Clock>().time);
     Frames(2, 0.02);
     EXPECT_TRUE(longjaw->IsAlerted()) << "though nobody raised the alarm";
     const float fastest = FastestIn(40);
@@ -44,7 +43,6 @@ TEST_F(SwimmerTest, TheFirstShotFrightensItForAWhile) {
 }
 
 TEST_F(SwimmerTest, AfterAGrenadeAShotStillFrightensIt) {
-    GiveRifle();
     const float calm = longjaw->GetSpeed();
     AlertManager::Instance()->Stun();
     Frames(50, 0.02);

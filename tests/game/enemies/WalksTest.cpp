@@ -1,6 +1,6 @@
-#include "WholeEngine.h"
 #include "engine/physics/Physics.h"
 #include "game/Reach.h"
+#include "game/SmallLevel.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/WantedMission.h"
 #include "game/enemies/AlertManager.h"
@@ -17,6 +17,7 @@
 #include "game/foundation/ResetHandler.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/weapons/PlayerMove.h"
 
@@ -30,7 +31,7 @@ namespace {
 constexpr int thingsMask = 1 << 0, groundMask = 1 << Constants::terrainLayer;
 
 // The animals of a map's hunts on its own routes, calm and alarmed.
-class WalksTest : public WholeEngine, public testing::WithParamInterface<std::pair<int, const char*>> {
+class WalksTest : public SmallLevel, public testing::WithParamInterface<std::pair<int, const char*>> {
 protected:
     using Animal = Ref<NavPointEnemyController>;
 
@@ -38,11 +39,10 @@ protected:
         GameDataHolder::Init();
         global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
         WriteFile("scenes/Walks", std::string("- {from: ") + GetParam().second + R"(}
+- {from: SmallLevel}
 - {name: Enemies, from: level/Enemies}
-- {name: Level, Level: {}, GameController: {}}
 - {name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}
 - {name: Pools, MissionEnemyBundles: {}}
-- {name: Player, PlayerMoveController: {}, Fighter: {steps: .}}
 )");
         global<Scenes>().Load("Walks");
         Reach(LevelPhase::LookOut);
@@ -65,7 +65,7 @@ protected:
         pools->Start(pools->LoadMissionEnemyBundles(mission));
         Frames(12, 0.02);
         MissionSpawner::Instance()->PrepareSpawner(mission);
-        GameController::Instance()->StartGame();
+        Level::Current()->play->StartGame();
     }
 
     static Vec3 Part(const Animal& animal, const std::string& path) {

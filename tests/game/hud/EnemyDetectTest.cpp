@@ -9,6 +9,7 @@
 #include "game/foundation/Constants.h"
 #include "game/hud/HitInfoCloud.h"
 #include "game/hunt/GameController.h"
+#include "game/level/Level.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/WeaponEffects.h"
@@ -25,7 +26,7 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
     EnemyDetect::Events& events = global<EnemyDetect::Events>();
     events.onDetected.Add(nullptr, [] { Note("found"); });
     events.onFocusLost.Add(nullptr, [] { Note("lost"); });
-    EnemyDetect::Instance()->Init();
+    Level::Current()->sight->Init();
 
     AimAt(enemy->dinoCenter->Position());
     Frames(20, 0.02);
@@ -43,7 +44,7 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
 
     AimAt(enemy->dinoCenter->Position());
     Frames(2, 0.02);
-    GameController::Instance()->DisableControl();
+    Level::Current()->play->DisableControl();
     Frames(2, 0.02);
     EXPECT_FALSE(panel->IsActive()) << "nothing is told while a kill cam or the result is shown";
 }
@@ -65,9 +66,7 @@ TEST_F(EnemyDetectTest, TheAimedAnimalAndTheShotAtItHaveLooksOfTheirOwn) {
     SceneShaders::Instance()->baseDinoShader = "dissolve";
     Release(3, {-300, 0, 40});
     const auto enemy = Release(3, {0, 0, 40});
-    const auto hunter = NewObject("Hunter")->Add<Fighter>();
-    hunter->aim = hunter->Owner().Add<FPSController>();
-    EnemyDetect::Instance()->Init();
+    Level::Current()->sight->Init();
     const auto colours = NewObject("Colours")->Add<SceneLUT>();
     const Resource<Texture> shot = Texture::Make(Pixels(1024, 32)), hit = Texture::Make(Pixels(1024, 32));
     colours->shootLutSettings = {shot, {{{0, 1}, {1, 1}}}};

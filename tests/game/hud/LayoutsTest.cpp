@@ -1,14 +1,15 @@
-#include "WholeEngine.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/input/Input.h"
+#include "game/SmallLevel.h"
 
 namespace tests {
 
-class LayoutsTest : public WholeEngine {};
+class LayoutsTest : public SmallLevel {};
 
 TEST_F(LayoutsTest, ADisplayMayLackSomeOfItsElements) {
     WriteFile("scenes/Level", R"(
 name: Level
+from: SmallLevel
 children:
 - name: Display
   Rectangle: fill
@@ -36,6 +37,7 @@ children:
 TEST_F(LayoutsTest, AButtonIsSmallAndAsideUntilAFingerPlays) {
     WriteFile("scenes/Level", R"(
 name: Level
+from: SmallLevel
 children:
 - name: Display
   Rectangle: fill

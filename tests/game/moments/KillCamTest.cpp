@@ -23,19 +23,20 @@ namespace {
 class KillCamTest : public HuntTest {
 protected:
     KillCamTest() {
+        FindObject("Player")->Destroy();
         FindObject("Cameras")->Destroy();
         camera->Destroy();
         Frames(1, frame);
         Copy(global<Scenes>().FindTemplate("level/Rig"));
         Level::Current()->cameras->Init();
-        KillCamManager::Instance()->Init();
-        const auto gun = GunController::Instance();
+        Level::Current()->film->Init();
+        const auto gun = Level::Current()->hands;
         gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000}}));
         Frames(5, frame);
         Level::Current()->cameras->RestoreGameCamera();
 
         enemy = Release(3, {0, 0, 60});
-        const Vec3 eye = Weapon::Instance()->GetCamera()->Owner().Position();
+        const Vec3 eye = Level::Current()->rifle->GetCamera()->Owner().Position();
         const Vec3 heart = enemy->body->GetHitBoxTransform(HitBoxType::HeartShot)->Position();
         BulletHelper::DetectCollision(eye, Normalized(heart - eye));
     }
@@ -155,7 +156,7 @@ TEST_F(KillCamTest, ASceneMayShakeThePictureAsIfWhatHeAimsAtFell) {
         Frames(6, frame);
         return Length(Level::Current()->cameras->GetFPSCamTransform()->at);
     };
-    EnemyDetect::Instance()->Init();
+    Level::Current()->sight->Init();
     EXPECT_EQ(shake(), 0) << "nothing is there";
     enemy->boundSize = 100;
     enemy->Owner().SetPosition({0, 0, 15});

@@ -31,15 +31,16 @@ namespace {
 class QTEManagerTest : public HuntTest {
 protected:
     QTEManagerTest() {
+        FindObject("Player")->Destroy();
         FindObject("Cameras")->Destroy();
         camera->Destroy();
         Frames(1, frame);
         const Ref<Object> rig = Copy(global<Scenes>().FindTemplate("level/Rig"));
         Level::Current()->cameras->Init();
-        QTEManager::Instance()->Init();
+        Level::Current()->fight->Init();
         Mission().killType = HitBoxType::HeartShot;
         Mission().qtePart1SuccessAngleMod = Mission().qtePart2DropSpeedMod = 1;
-        const auto gun = GunController::Instance();
+        const auto gun = Level::Current()->hands;
         gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000, .magazineSize = 5}}));
         Frames(5, frame);
         Level::Current()->cameras->RestoreGameCamera();
@@ -71,7 +72,7 @@ protected:
             {"his own eyes", [] { return Level::Current()->cameras->GetFPSCam()->IsEnabled(); }}};
         std::vector<bool> before;
         for (const auto& [name, isSeen] : sights) before.push_back(isSeen());
-        GameController::Instance()->LaunchQTE(enemy);
+        Level::Current()->play->LaunchQTE(enemy);
         for (int i = 0; i < int(seconds / frame); ++i) {
             if (taps && i % 6 == 0) global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "space"});
             if (taps && i % 6 == 3) global<Input>().Tell({.kind = Input::Report::KeyUp, .name = "space"});
@@ -100,9 +101,9 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
         }
         const auto enemy = Attacker({0, 0, 12});
         if (fromScope) {
-            Weapon::Instance()->Zoom();
+            Level::Current()->rifle->Zoom();
             Frames(60, frame);
-            ASSERT_TRUE(Weapon::Instance()->IsZoomed());
+            ASSERT_TRUE(Level::Current()->rifle->IsZoomed());
         }
         EXPECT_EQ(Fight(enemy, 8, true),
                   "it attacks beside the rifle ring button it dies time runs his own eyes play goes on")
@@ -117,7 +118,7 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
 }
 
 TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) {
-    GameController::Instance()->LaunchQTE(Attacker({9, 0, 9}));
+    Level::Current()->play->LaunchQTE(Attacker({9, 0, 9}));
     for (int i = 0; i < 200 && !view->lens->IsEnabled(); ++i) Frames(1, frame);
     const Object& lens = view->lens->Owner();
     const Vec3 at = lens.Position(), ahead = lens.Forward();
@@ -153,10 +154,10 @@ TEST_F(QTEManagerTest, AfterTheFightHeLooksWhereHeLookedBefore) {
 }
 
 TEST_F(QTEManagerTest, AScopeThatWasJustOpeningIsPutDown) {
-    const Object& eyes = *Weapon::Instance()->Owner().FindChild("Upright/GunCameraHolder");
+    const Object& eyes = *Level::Current()->rifle->Owner().FindChild("Upright/GunCameraHolder");
     Frames(90, frame);  // the rifle is drawn
     const Vec3 before = eyes.at;
-    Weapon::Instance()->Zoom();
+    Level::Current()->rifle->Zoom();
     Frames(9, frame);
     ASSERT_NE(eyes.at, before);
     const auto enemy = Attacker({0, 0, 12});
@@ -261,7 +262,7 @@ TEST_F(QTEManagerTest, BeatenSwimmersDoNotStayBeforeHisEyes) {
     rock->layer = 17;
     rock->SetPosition({0, 3, 0});
     rock->Add<BoxCollider>()->size = {8, 6, 8};
-    PlayerMoveController::Instance()->Owner().SetPosition({0, 6, 0});
+    Level::Current()->steps->Owner().SetPosition({0, 6, 0});
     for (int i = 0; i < 2; ++i) {
         const auto longjaw = Release(14, {0, 8, 16});
         longjaw->health.hp = 10;
@@ -276,7 +277,7 @@ TEST_F(QTEManagerTest, BeatenSwimmersDoNotStayBeforeHisEyes) {
 TEST_F(QTEManagerTest, ASwimmerFromBelowFightsAboveTheRockThatHeStandsOn) {
     Mission().spawns.targetsID = {14};
     Mission().spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = 14}}}};
-    PlayerMoveController::Instance()->Owner().SetPosition({0, 6, 0});
+    Level::Current()->steps->Owner().SetPosition({0, 6, 0});
     const auto longjaw = Release(14, {0, 1, 16});
     Fight(longjaw, 2, false);
     EXPECT_GT(longjaw->Owner().Position().y, 5.9f) << "shot, it would fall through the rock";
@@ -296,7 +297,7 @@ TEST_F(QTEManagerTest, OnlyTheFirstFightsWaitForTheFirstTap) {
     for (const bool isNew : {true, false}) {
         PlayerData::Prefs().totalQteWon = isNew ? 2 : 3;
         const auto enemy = Attacker({0, 0, 12});
-        GameController::Instance()->LaunchQTE(enemy);
+        Level::Current()->play->LaunchQTE(enemy);
         while (!ring->IsActiveInScene()) Frames(1, frame);
         const auto filled = [this] {
             return ring->FindChild("Progress")->Get<RawImage>()->material->values.Get<float>("_Angle");
@@ -325,7 +326,7 @@ TEST_F(QTEManagerTest, WhoIsBittenHearsHisOwnHeartWhenAllElseIsSilent) {
     Copy(global<Scenes>().FindTemplate("level/Sounds"));
     const auto heart = FindObject("Lost")->Get<SoundSource>();
     const auto gain = [](const std::string& group) { return global<Mixer>().EffectOf(group).gain; };
-    GameController::Instance()->LaunchQTE(Attacker({0, 0, 12}));
+    Level::Current()->play->LaunchQTE(Attacker({0, 0, 12}));
     int silent = 0;
     for (int i = 0; i < 600; ++i) {
         Frames(1, frame);
@@ -347,10 +348,10 @@ TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
         Phase::Enter(LevelPhase::Hunt);
         const auto enemy = Attacker({0, 0, 12});
         if (fromScope) {
-            Weapon::Instance()->Zoom();
+            Level::Current()->rifle->Zoom();
             Frames(60, frame);
         }
-        GameController::Instance()->LaunchQTE(enemy);
+        Level::Current()->play->LaunchQTE(enemy);
         for (int i = 0; i < 200 && !ring->IsActiveInScene(); ++i) Frames(1, frame);
         seen.emplace_back(view->lens->Owner().Rotation() * Vec3{0, 1, 0}, throat->Position());
         Frames(600, frame);
@@ -365,9 +366,9 @@ TEST_F(QTEManagerTest, WhoTriesAgainSeesTheNextAttackerAsTheFirstOne) {
 
 TEST_F(QTEManagerTest, AnotherButtonOfTheSceneTapsToo) {
     const auto enemy = Attacker({0, 0, 12});
-    GameController::Instance()->LaunchQTE(enemy);
+    Level::Current()->play->LaunchQTE(enemy);
     for (int i = 0; i < 480; ++i) {
-        if (i % 6 == 0) QTEManager::Instance()->Call("QTEButtonTap");
+        if (i % 6 == 0) Level::Current()->fight->Call("QTEButtonTap");
         Frames(1, frame);
     }
     EXPECT_TRUE(enemy->IsDead());
@@ -377,7 +378,7 @@ TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
     const auto enemy = Attacker({0, 0, 12});
     Fight(enemy, 4, true);  // the ring is full, its time runs
     for (int i = 0; i < 2; ++i) {
-        QTEManager::Instance()->Call("Lose");
+        Level::Current()->fight->Call("Lose");
         Frames(30, frame);
     }
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
@@ -390,7 +391,7 @@ TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
 TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
     const auto enemy = Attacker({0, 0, 12});
     enemy->health.hp = 1e6f;
-    GameController::Instance()->LaunchQTE(enemy);
+    Level::Current()->play->LaunchQTE(enemy);
     EXPECT_TRUE(FindObject("Hopeless")->IsActiveInScene());
     EXPECT_EQ(Fight(enemy, 10, true), "it attacks beside the rifle");
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
@@ -399,13 +400,13 @@ TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
 TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
     Mission().killType = HitBoxType::Any;
     const auto enemy = Attacker({0, 0, 12});
-    const float brain = HitBoxes::CalculateDamage(*enemy, HitBoxType::BrainShot, Fighter::Local());
-    ASSERT_GT(brain, HitBoxes::CalculateDamage(*enemy, HitBoxType::LungShot, Fighter::Local()));
+    const float brain = HitBoxes::CalculateDamage(*enemy, HitBoxType::BrainShot, Level::Current()->player);
+    ASSERT_GT(brain, HitBoxes::CalculateDamage(*enemy, HitBoxType::LungShot, Level::Current()->player));
     const auto canBeWon = [&](float life) {
         enemy->health.hp = life;
-        GameController::Instance()->LaunchQTE(enemy);
-        const bool can = QTEManager::Instance()->QtePossibleToWin();
-        QTEManager::Instance()->ResetToDefault();
+        Level::Current()->play->LaunchQTE(enemy);
+        const bool can = Level::Current()->fight->QtePossibleToWin();
+        Level::Current()->fight->ResetToDefault();
         return can;
     };
     for (int i = 0; i < 10; ++i) EXPECT_TRUE(canBeWon(brain));
@@ -414,7 +415,7 @@ TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
 
 TEST_F(QTEManagerTest, AnAttackerHoldsThePlayerUntilItDiesOrLeavesAndInItsNextLifeAgain) {
     const auto canStep = [] {
-        const auto player = PlayerMoveController::Instance();
+        const auto player = Level::Current()->steps;
         player->MoveStop();
         player->MoveLeft();
         return player->IsMoving();

@@ -90,18 +90,18 @@ protected:
 
 TEST_F(MatchTest, FourFightersHaveTheirOwnBodiesAndTheDisplayFollowsThePlayer) {
     ASSERT_EQ(others.size(), 3u);
-    const auto player = Fighter::Local();
+    const auto player = Level::Current()->player;
     EXPECT_EQ(player->Owner().Get<PvPPlayer>(), PvPPlayer::Local());
     EXPECT_EQ(Level::Current()->cameras->GetFPSCam()->Owner().GetAbove<Fighter>(), player);
     for (const auto& other : others) {
         EXPECT_TRUE(other->Owner().GetBelow<HeroAim>()->fakeGunPreview) << "a rifle in his hands";
         EXPECT_NE(other->GetSpawnPointNo(), PvPPlayer::Local()->GetSpawnPointNo());
     }
-    const float before = FPSController::Instance()->GetRotationY();
+    const float before = Level::Current()->aim->GetRotationY();
     const Quat turn = others[0]->Owner().GetBelow<HeroAim>()->Owner().turn;
     Wait(5,
          [&] { return Dot(turn * Vec3{0, 0, 1}, others[0]->Owner().GetBelow<HeroAim>()->Owner().Forward()) < 0.99f; });
-    EXPECT_EQ(FPSController::Instance()->GetRotationY(), before) << "they look round, he doesn't";
+    EXPECT_EQ(Level::Current()->aim->GetRotationY(), before) << "they look round, he doesn't";
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
@@ -134,8 +134,7 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     EXPECT_EQ(player.stats.revengeEnemyId, others[0]->GetMultiPlayerID());
     Wait(15, [&] { return !player.IsDead(); });
     EXPECT_TRUE(Level::HasControl());
-    EXPECT_EQ(FPSController::Instance()->GetRotationY(),
-              PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo())->startYRot);
+    EXPECT_EQ(Level::Current()->aim->GetRotationY(), PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo())->startYRot);
 
     global<MatchSettings>().duration -= PvPGameController::Current()->GetTimeLeft() - 1;
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
@@ -262,7 +261,7 @@ TEST_F(MatchTest, ABotTakesAimAnewAtWhoFellAndCameBack) {
 
 TEST_F(MatchTest, WhoStepsAsideStaysAsHighAboveTheGround) {
     SendTo(*PvPPlayer::Local(), tents);
-    const Ref<PlayerMoveController> steps = Fighter::Local()->steps;
+    const Ref<PlayerMoveController> steps = Level::Current()->player->steps;
     const Vec3 before = steps->Owner().Position();
     EXPECT_NEAR(before.y - PutOnGround(before).y, 0.1f, 0.001f);
     for (int i = 0; i < 20; ++i) {
@@ -275,11 +274,11 @@ TEST_F(MatchTest, WhoStepsAsideStaysAsHighAboveTheGround) {
 }
 
 TEST_F(MatchTest, ThePlayerSeesEachPlaceFromWhichHeCanBeHit) {
-    const Ref<PlayerSpawnHelper> helper = PlayerSpawnHelper::Instance();
+    const auto helper = Level::Current()->places;
     for (const Ref<PlayerMove>& from : FindAll<PlayerMove>())
         for (const Ref<PlayerMove>& to : FindAll<PlayerMove>()) {
             if (to == from || !from->Sees(to->Index)) continue;
-            helper->SpawnPlayerOn(*Fighter::Local(), from->Index);
+            helper->SpawnPlayerOn(*Level::Current()->player, from->Index);
             PlayerSpawnHelper::Face(to->Owner().Position());
             const Vec3 eye = Level::Current()->cameras->GetFPSCam()->Owner().Position();
             const Vec3 way = to->Owner().Position() + Vec3{0, 1.66f, 0} - eye;
@@ -290,13 +289,13 @@ TEST_F(MatchTest, ThePlayerSeesEachPlaceFromWhichHeCanBeHit) {
 
 // What comes from any other place is taken for a lie.
 TEST_F(MatchTest, WhoeverCanBeHitFromAPlaceIsGlimpsedFromIt) {
-    const Ref<PlayerSpawnHelper> helper = PlayerSpawnHelper::Instance();
+    const auto helper = Level::Current()->places;
     const auto step = [](const PlayerMove& place, float part) {
         return place.Owner().Rotation() * Vec3{Blend(-place.distanceLeft, place.distanceRight, part), 0, 0};
     };
     int hidden = 0;
     for (const Ref<PlayerMove>& from : FindAll<PlayerMove>()) {
-        helper->SpawnPlayerOn(*Fighter::Local(), from->Index);
+        helper->SpawnPlayerOn(*Level::Current()->player, from->Index);
         const Vec3 eye = Level::Current()->cameras->GetFPSCam()->Owner().Position();
         for (const Ref<PlayerMove>& to : FindAll<PlayerMove>()) {
             if (from->Glimpses(*to)) continue;
@@ -396,8 +395,8 @@ TEST_F(MatchTest, TheNextMatchBringsOtherHunters) {
 
 TEST_F(MatchTest, WhoFallsAtHisScopeCanStepAsideOnceHeIsBack) {
     PvPPlayer& player = *PvPPlayer::Local();
-    Weapon::Instance()->Zoom();
-    Wait(5, [] { return Weapon::Instance()->IsInState(Weapon::WeaponState::Zoomed); });
+    Level::Current()->rifle->Zoom();
+    Wait(5, [] { return Level::Current()->rifle->IsInState(Weapon::WeaponState::Zoomed); });
     EXPECT_FALSE(GameGUI::GetElementState(GameGUI::MoveLeft));
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     Wait(10, [&] { return !player.IsDead(); });

@@ -1,6 +1,6 @@
-#include "WholeEngine.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/draw/Camera.h"
+#include "game/SmallLevel.h"
 #include "game/content/BossMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/MissionEnemyBundles.h"
@@ -18,14 +18,14 @@ using namespace game;
 
 namespace {
 
-class PostGameMapCamTest : public WholeEngine, public testing::WithParamInterface<std::pair<int, const char*>> {
+class PostGameMapCamTest : public SmallLevel, public testing::WithParamInterface<std::pair<int, const char*>> {
 protected:
     PostGameMapCamTest() {
         GameDataHolder::Init();
         WriteFile("scenes/Result", std::string("- {from: ") + GetParam().second + R"(}
+- {from: SmallLevel}
 - {name: Enemies, from: level/Enemies}
 - {name: Pools, MissionEnemyBundles: {}}
-- {name: Level, Level: {}, GameController: {}}
 - {name: Watcher, Camera: {enabled: no}, CameraHolder: {fpsCloseDistanceCamera: .}}
 - {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", loseHero: "template:level/LoseHero", underwaterHero: "template:level/WinHero", heroPos: .}}
 - {name: Eye, Camera: {fieldOfView: 46}, PostGameMapCam: {hunter: ../Hunter, notes: ../Notes}}

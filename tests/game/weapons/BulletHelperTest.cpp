@@ -26,9 +26,7 @@ protected:
     static void TakeRifle() {
         const Ref<Object> rifle = Copy(global<Scenes>().FindTemplate("Weapon2Prefab"));
         rifle->Get<Weapon>()->Init({.gunStats = {.damage = 40}}, {}, {});
-        const auto player = rifle->Add<Fighter>();
-        player->rifle = rifle->Add<GunController>();
-        player->rifle->CurrentGun = rifle->Get<Weapon>();
+        Level::Current()->hands->CurrentGun = rifle->Get<Weapon>();
     }
     static void Want(int kills, HitBoxType organ) {
         if (!Find<MissionProgressController>()) NewObject("Progress")->Add<MissionProgressController>();

@@ -28,8 +28,8 @@ protected:
     WeaponTest() {
         global<Scenes>().Load("ShootingRange");
         Frames(90, frame);
-        gun = GunController::Instance();
-        weapon = Weapon::Instance();
+        gun = Level::Current()->hands;
+        weapon = Level::Current()->rifle;
         weapon->onWeaponStateChanged.Add(
             nullptr, [](Weapon::WeaponState state) { Note(std::string(EnumNames(state)[std::size_t(state)].name)); });
     }
@@ -85,7 +85,7 @@ TEST_F(WeaponTest, ASceneMayZoomByTwoQuickTapsAndBySteps) {
 }
 
 TEST_F(WeaponTest, APressThatCameTooEarlyWhenAHuntEndedDoesNotHoldUpTheNextTry) {
-    Object& player = PlayerMoveController::Instance()->Owner();
+    Object& player = Level::Current()->steps->Owner();
     gun->Zoom();
     Wait(0.4f);
     gun->Zoom();
@@ -156,7 +156,7 @@ TEST_F(WeaponTest, AfterAShotAPressCountsAsSoonAsTheScopeComesBack) {
 }
 
 TEST_F(WeaponTest, HeatIsSwitchedInTheScopeAloneAndComesBackWithIt) {
-    const auto vision = InfraVisionHelper::Instance();
+    const auto vision = Level::Current()->heatVision;
     const auto press = [this] {
         global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "q"});
         Wait(0.05f);
@@ -238,7 +238,7 @@ TEST_F(WeaponTest, ATapDoesNotStepAsideWhileTheScopeComesBack) {
     const auto steps = [&](float seconds) {
         button->OnClick({});
         Wait(seconds);
-        const bool isStepping = PlayerMoveController::Instance()->IsMoving();
+        const bool isStepping = Level::Current()->steps->IsMoving();
         button->OnRelease({});
         return isStepping;
     };
@@ -268,14 +268,14 @@ TEST_F(WeaponTest, TheScopeComesBackOnceHeHasSteppedAside) {
     Wait(1.5f);
     button->OnClick({});
     Wait(4);
-    PlayerMoveController::Instance()->DisableMove();
+    Level::Current()->steps->DisableMove();
     Wait(1);
     EXPECT_TRUE(weapon->IsZoomed()) << "who attacks him holds him: he stands, though he still presses the button";
 }
 
 TEST_F(WeaponTest, AStepThatLeadsNoFurtherStaysGreyedWhileHeShoots) {
     const auto button = FindObject("StepRight")->Get<GameMoveButton>();
-    const auto player = PlayerMoveController::Instance();
+    const auto player = Level::Current()->steps;
     player->SetMoveDistance(NewObject("Place")->Add<PlayerMove>());
     for (int i = 0; i < 100; ++i) {
         player->MoveRight();
@@ -340,20 +340,20 @@ TEST_F(WeaponTest, AHuntThatBeginsWhileThePlayerIsAtAnotherWindowWaitsForHim) {
 }
 
 TEST_F(WeaponTest, WithoutControlNothingIsFiredOrAimed) {
-    GameController::Instance()->DisableControl();
-    const auto aim = FPSController::Instance();
+    Level::Current()->play->DisableControl();
+    const auto aim = Level::Current()->aim;
     gun->Shoot();
     aim->AimMouse({300, 0});
     global<Input>().Tell({.kind = Input::Report::MousePush, .at = {100, 50}});
     Wait(0.2f);
-    GameController::Instance()->EnableControl();
+    Level::Current()->play->EnableControl();
     Wait(0.2f);
     EXPECT_EQ(weapon->GetAmmoLeft(), 3);
     EXPECT_EQ(aim->GetRotationY(), 0);
 }
 
 TEST_F(WeaponTest, AStrokeTurnsTheViewEquallyFarAtEveryFrameRate) {
-    const auto aim = FPSController::Instance();
+    const auto aim = Level::Current()->aim;
     const auto turned = [&](int frames) {
         aim->ResetToDefault();
         for (int i = 0; i < frames; ++i) {
@@ -406,7 +406,7 @@ TEST_F(WeaponTest, ThePadsTriggerHoldsTheScopeOpen) {
 }
 
 TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
-    const auto aim = FPSController::Instance();
+    const auto aim = Level::Current()->aim;
     Input& input = global<Input>();
     EXPECT_TRUE(input.IsMouseCaptured());
     input.Tell({.kind = Input::Report::MousePush, .at = {100, 50}});
@@ -442,13 +442,13 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     Wait(0.3f);
     EXPECT_LT(aim->GetRotationY() - before, byMouse / 2) << "slower through the scope";
 
-    GameController::Instance()->DisableControl();
+    Level::Current()->play->DisableControl();
     Wait(0.05f);
     EXPECT_FALSE(input.IsMouseCaptured());
 }
 
 TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
-    const auto aim = FPSController::Instance();
+    const auto aim = Level::Current()->aim;
     const Object& eye = Level::Current()->cameras->GetFPSCam()->Owner();
     for (const Vec2 angles : {Vec2{0, 0}, {30, 20}, {-50, -25}}) {
         aim->SetRotationY(angles.x);
@@ -460,7 +460,7 @@ TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
 }
 
 TEST_F(WeaponTest, WhoIsTurnedPastTheEdgeOfHisViewStaysAtThatEdge) {
-    const auto aim = FPSController::Instance();
+    const auto aim = Level::Current()->aim;
     struct Case {
         float leftmost, rightmost, turnedTo, stays;
     };
@@ -507,7 +507,7 @@ TEST_F(WeaponTest, EachRifleKicksInItsOwnWay) {
     const auto kickOf = [&](int gunID) {
         WeaponStats stats = weapon->EquippedGun();
         stats.gunID = gunID;
-        weapon->Init(stats, gun, FPSController::Instance());
+        weapon->Init(stats, gun, Level::Current()->aim);
         gun->Shoot();
         float widest = 0;
         for (int i = 0; i < 20; ++i) {
@@ -528,7 +528,7 @@ TEST_F(WeaponTest, ALightWandersOverTheScopeAsTheViewTurns) {
     Wait(1.5f);
     const auto light = [] { return Level::Current()->cameras->GetFPSCam()->passes.back()->values.Get<float>("turn"); };
     const float before = light();
-    FPSController::Instance()->SetRotationY(50);
+    Level::Current()->aim->SetRotationY(50);
     Wait(0.5f);
     EXPECT_NEAR(light(), before + 5, 0.1f);
 }
