@@ -42,7 +42,7 @@ Sequence PrivacyPolicy::Load() {
     acceptButton->SetActive(true);
     global<Focus>().Select(acceptButton->Get<Selectable>());
     errorText->SetActive(!answer.IsGood());
-    if (isConnected && !answer.IsGood()) errorText->GetBelow<StringLabelTMP>()->RefreshWithId("error");
+    if (answer.status != 0 && !answer.IsGood()) errorText->GetBelow<StringLabelTMP>()->RefreshWithId("privacy_error");
     ParseData(answer.IsGood() ? answer.body : global<Assets>().Read("Raw/PrivacyPolicy.txt").value_or(""));
 }
 

@@ -64,6 +64,8 @@ TEST_F(PrivacyPolicyTest, ACopyStandsInWhenItCannotBeReached) {
     ASSERT_GT(shown.size(), 0u);
     EXPECT_NE(shown[0], "lost");
     EXPECT_FALSE(shown[0].empty());
+    EXPECT_EQ(FindObject("PrivacyPolicy")->FindChild("Window/Body/Error/Text")->Get<Label>()->text,
+              "Unexpected error occurred.");
 }
 
 }
