@@ -183,9 +183,7 @@ void PostGameWindow::SkipAnimation(Callback<> onEnded) {
     Start(Finish(std::move(onEnded)));
 }
 
-void PostGameWindow::AddToTotal(int amount) {
-    Start(Count(chosen->totalCollected, chosen->totalCollected + amount));
-}
+void PostGameWindow::AddToTotal(int amount) { Start(Count(chosen->totalCollected, chosen->totalCollected + amount)); }
 
 Sequence PostGameWindow::Count(int from, int to) {
     const CountingSound counting;
