@@ -23,6 +23,8 @@ BENCH(Alarm) {
     StartAreas(engine);
     GameDataHolder::Init();
     global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
+    NewObject("Level")->Add<Level>();
+    Copy(global<Scenes>().FindTemplate("Weapon2Prefab"));  // whose shot they hear
     Copy(global<Scenes>().FindTemplate("maps/Map1HarborRoutes"));
     Copy(global<Scenes>().FindTemplate("level/Enemies"));
     const auto pools = NewObject("Pools")->Add<MissionEnemyBundles>();

@@ -38,17 +38,17 @@ template<class Condition> std::vector<Walker> FindWhere(Condition condition) {
     return found;
 }
 std::vector<Walker> FindWalkers(TypesOfEnemies type) {
-    return FindWhere([&](const auto& walker) { return !walker.IsZombie() && walker.stats.type == type; });
+    return FindWhere([&](const auto& walker) { return !walker.stats.IsZombie() && walker.stats.type == type; });
 }
 std::vector<Walker> FindHusks() {
-    return FindWhere([](const auto& walker) { return walker.IsZombie(); });
+    return FindWhere([](const auto& walker) { return walker.stats.IsZombie(); });
 }
 
 Routes FindRoutes(const std::vector<Walker>& walkers) {
     Routes routes;
     for (const Walker& walker : walkers) {
-        if (walker->IsAlerted() && !walker->AlertPointList().empty()) {
-            routes.emplace_back(walker->AlertPointList(), *walker);
+        if (walker->IsAlerted() && !walker->walk.AlarmWay().empty()) {
+            routes.emplace_back(walker->walk.AlarmWay(), *walker);
             continue;
         }
         for (RouteData& route : walker->GetAlertRoutes()) routes.emplace_back(std::move(route.pointList), *walker);
@@ -114,16 +114,16 @@ float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown) {
 }
 
 // In waves: hunters leave their way for the player at once.
-void FreelanceAlert() {
+void AlertWaves() {
     for (const auto& [id, group] : SpawnController::Instance()->enemyGroups)
         for (const Walker& walker : group) {
-            if (walker->IsZombie() || walker->IsAlerted()) continue;
+            if (walker->stats.IsZombie() || walker->IsAlerted()) continue;
             if (walker->stats.type != TypesOfEnemies::Hunter) {
                 walker->PreyAlert();
                 continue;
             }
             Routes routes;
-            for (RouteData& route : walker->GetFreelanceAlertRoutes())
+            for (RouteData& route : walker->GetWaveAlertRoutes())
                 routes.emplace_back(std::move(route.pointList), *walker);
             for (AlertRoute& route : routes) {
                 route.CalculateTimes(AlertRoute::AlertType::Zombie, 0, 0);
@@ -135,7 +135,7 @@ void FreelanceAlert() {
 }
 
 // So that those who follow each other don't catch up: tells the longest delay.
-float FreelanceStun(float stun) {
+float StunWaves(float stun) {
     float longest = 0;
     for (const auto& [id, group] : SpawnController::Instance()->enemyGroups) {
         float before = 0;
@@ -144,12 +144,12 @@ float FreelanceStun(float stun) {
             float least = 0;
             if (i > 0) {
                 const float gap = Distance(walker->Owner().Position(), group[i - 1]->Owner().Position());
-                const float change = walker->GetZervaSpeed(1) * walker->acceleration;
+                const float change = walker->pace.MetresPerSecond(1) * walker->acceleration;
                 const float toCatchUp = AlertRoute::GetTimeFromAcceleration(gap - walker->length, 0, change);
                 least = std::max(stunStagger - (toCatchUp - before), 0.f);
             }
             before = RandomReal(least, least + stunStagger);
-            walker->StunFreelancePray(stun + before);
+            walker->StandStunned(stun + before);
             longest = std::max(longest, before);
         }
     }
@@ -185,7 +185,7 @@ void AlertManager::Alert() {
     CallLater(&AlertManager::Cry, 0.25f);
 
     if (Level::GetMode().animals == Mode::Animals::Waves) {
-        if (!Level::IsUnderwater()) return FreelanceAlert();
+        if (!Level::IsUnderwater()) return AlertWaves();
         for (const auto& enemy : level->GetTargetEnemies()) enemy->StartAlertRoute();
     } else if (Level::IsBossMission()) {
         const auto boss = level->GetFirstTargetEnemyController();
@@ -218,7 +218,7 @@ void AlertManager::Stun() {
 
     if (Level::GetMode().animals == Mode::Animals::Waves) {
         if (!Level::IsUnderwater()) {
-            stun += FreelanceStun(stun);
+            stun += StunWaves(stun);
             global<GameStatusHolder>().spawningDisabled = true;
         }
         stunTime = stun;
@@ -227,12 +227,12 @@ void AlertManager::Stun() {
     } else if (isBoss) {
         const auto boss = level->GetFirstTargetEnemyController();
         const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
-        if (boss && isAlerted) boss->Stun(stun, boss->AlertPointList());
+        if (boss && isAlerted) boss->Stun(stun, boss->walk.AlarmWay());
         else if (!routes.empty()) boss->Stun(stun, routes.front().pointList);
     } else {
         for (const auto& crossPoint : level->crossPointList) crossPoint->crossTimeList.clear();
         for (const Walker& husk : FindHusks()) {  // the others keep clear of their ways too
-            AlertRoute way(husk->AlertPointList(), *husk);
+            AlertRoute way(husk->walk.AlarmWay(), *husk);
             way.CalculateTimes(AlertRoute::AlertType::Stun, stun, 0);
             way.EnemyStun(stun);
             stun += slot;

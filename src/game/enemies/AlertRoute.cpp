@@ -48,12 +48,11 @@ void AlertRoute::FindParts() {
     for (std::size_t i = 0; i + 1 < pointList.size(); ++i) {
         const Ref<Point>&from = pointList[i], &to = pointList[i + 1];
         const float leg = DistanceXZ(from->Position(), to->Position());
-        const Point::Turn next =
-            i + 2 < pointList.size() ? NavPointEnemyController::GetTurnData(from, to, pointList[i + 2]) : nullptr;
-        const float turned = enemy->IsTurning() ? enemy->TurnDistance() : 0;  // of its first turn
+        const Point::Turn next = i + 2 < pointList.size() ? Walk::FindTurn(from, to, pointList[i + 2]) : nullptr;
+        const float turned = enemy->walk.IsTurning() ? enemy->walk.covered : 0;  // of its first turn
 
         float start = 0;
-        if (i == 0 && !enemy->IsTurning()) start = DistanceXZ(from->Position(), here);
+        if (i == 0 && !enemy->walk.IsTurning()) start = DistanceXZ(from->Position(), here);
         if (before) {
             Part part{int(i), SegmentType::FirstTurn, before, 0, before->distP3, before->DistSecondHalf(), {}};
             const float passed = i == 1 ? std::max(turned - before->DistFirstHalf(), 0.f) : 0;
@@ -62,7 +61,7 @@ void AlertRoute::FindParts() {
             start = before->distP3;
         }
         const float end = next ? leg - next->distP0 : leg;
-        if (i > 0 || !enemy->IsTurning())
+        if (i > 0 || !enemy->walk.IsTurning())
             parts.push_back(
                 {int(i), SegmentType::Forward, nullptr, start, end - start, std::max(end - start, 0.f), {}});
         if (next) {
@@ -182,7 +181,7 @@ bool AlertRoute::IsValid(const ReactionTimes& assigned) const {
                 DistanceXZ(passage.crossPoint->position, other->Owner().Position()) >= other->length / 2)
                 continue;
             const auto* runner = other->As<GroundNavPointEnemyController>();
-            const float speed = runner ? runner->GetZervaSpeed(other->enemyAnimator->runSpeed) : runSpeed;
+            const float speed = runner ? runner->pace.MetresPerSecond(other->enemyAnimator->runSpeed) : runSpeed;
             const float leaves = reactionTime + other->length / 2 / std::max(speed, 0.1f);
             if (passage.time - Width() < leaves) return false;
         }

@@ -60,7 +60,7 @@ void EnemyLunge::Close(float timeLeft) {
     const float time = FrameTime();
     Vec3 way = (goal->Position() - MouthPlace()) * (timeLeft > time ? time / timeLeft : 1);
     if (!animal->isUnderwater) way.y = 0;
-    animal->PutBeforePlayer(animal->Owner().Position() + way);
+    animal->walk.PutBeforePlayer(animal->Owner().Position() + way);
 }
 
 // A tall one bends its whole spine, so far that the mouth is low enough; what is missing, it leaps or crouches.

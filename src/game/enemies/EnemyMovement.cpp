@@ -73,8 +73,8 @@ Vec3 EnemyMovement::GroundBelow(const Object& probe) const {
 Vec3 EnemyMovement::getPointTerrainHeight() const { return Blend(GroundBelow(*Left), GroundBelow(*Right), 0.5f); }
 
 void EnemyMovement::Raycast() {
-    using Move = NavPointEnemyController::MoveType;
-    const bool attacks = GC->moveType == Move::ToPlayer && !GC->IsZombie(), falls = GC->moveType == Move::Death;
+    using Move = Walk::Move;
+    const bool attacks = GC->walk.move == Move::ToPlayer && !GC->stats.IsZombie(), falls = GC->walk.move == Move::Death;
     Vec3& at = Owner().at;
     at = {0, at.y, 0};
     if (!GC->IsDead() && !attacks) at.y = -offsetHeight;

@@ -44,11 +44,11 @@ void EnemyProperties::Created() {
 }
 
 void EnemyProperties::Init() {
-    const bool isZombie = thisEnemy->IsZombie();
+    const bool isZombie = thisEnemy->stats.IsZombie();
     const GameMissionData* mission = Level::Mission();
     const HitBoxType wanted = mission ? mission->killType : HitBoxType::Any;
     for (const HitBoxType organ : {HitBoxType::BrainShot, HitBoxType::HeartShot, HitBoxType::LungShot})
-        MarkOrgan(organ, organ == wanted && thisEnemy->IsTargetEnemy());
+        MarkOrgan(organ, organ == wanted && thisEnemy->stats.IsTargetEnemy());
 
     const HitBoxes::HitBox none;
     const auto organOf = [&](HitBoxType type) -> const HitBoxes::HitBox& {
@@ -116,7 +116,7 @@ float EnemyProperties::GetBoundSize() const {
 
 void EnemyProperties::BecameVisible() {
     isVisible = true;
-    if (thisEnemy->em) thisEnemy->em->RaycastFast(false);
+    if (thisEnemy && thisEnemy->em) thisEnemy->em->RaycastFast(false);
 }
 
 void EnemyProperties::BecameInvisible() {

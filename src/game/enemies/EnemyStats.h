@@ -1,4 +1,4 @@
-// What an animal is and how it stands. The level's progress gets a copy at each kill.
+// What an animal is.
 #pragma once
 
 #include "game/content/TypesOfEnemies.h"
@@ -15,7 +15,6 @@ struct EnemyStats {
     int id = 0;  // of its row
     std::string name;
     TypesOfEnemies type = TypesOfEnemies::Prey;
-    float hp = 0, maxHP = 0;
     bool isBoss = false;
     float normalSpeed = 0, actionSpeed = 0;  // walking and running, as its animator counts
     float alertCooldown = 0;                 // seconds that it looks around after an alarm

@@ -1,10 +1,8 @@
 #include "game/enemies/GroundNavPointEnemyController.h"
 
 #include "engine/core/Describe.h"
-#include "game/content/ModificatorsManager.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/enemies/EnemyAnimatorNew.h"
-#include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Lists.h"
 #include "game/level/GameMissionData.h"
@@ -27,9 +25,7 @@ bool Elapses(float& delay, float time) { return delay >= 0 && (delay -= time) < 
 void GroundNavPointEnemyController::StartLogic() {
     if (std::exchange(initialized, true)) return;
     NavPointEnemyController::StartLogic();
-    waitTimeMin = ModificatorsManager::GetFloat("minDinoStopTime");
-    waitTimeMax = ModificatorsManager::GetFloat("maxDinoStopTime");
-    if (!usingFreelanceRoute) global<Level::Events>().onGameStart.Add(this, &GroundNavPointEnemyController::StartGame);
+    if (!cameWithWave) global<Level::Events>().onGameStart.Add(this, &GroundNavPointEnemyController::StartGame);
     else StartGame();
 }
 
@@ -40,9 +36,9 @@ void GroundNavPointEnemyController::StartGame() {
     if (!tutorialCanMove) return;
     if (isAlerted) {
         AlertOnRandomRoute();
-    } else if (usingFreelanceRoute) {
+    } else if (cameWithWave) {
         initializedMove = true;
-        SetSpeed(stats.actionSpeed);
+        pace.Set(stats.actionSpeed);
         StartMove();
     } else if (global<Lesson>().animalsRoam) {
         startDelay = RandomReal(enemyStartMinTime, enemyStartMaxTime);
@@ -51,28 +47,24 @@ void GroundNavPointEnemyController::StartGame() {
 
 void GroundNavPointEnemyController::EndIdle() {
     initializedMove = true;
-    if (isAlerted) StartAccelerate(acceleration, stats.actionSpeed);
-    else StartAccelerate(calmAcceleration, stats.normalSpeed);
+    if (isAlerted) pace.ChangeTo(stats.actionSpeed, acceleration);
+    else pace.ChangeTo(stats.normalSpeed, calmAcceleration);
     StartMove();
 }
 
 void GroundNavPointEnemyController::MoveWithAnim() {
     NavPointEnemyController::MoveWithAnim();
-    SetSpeed(stats.normalSpeed);
+    pace.Set(stats.normalSpeed);
 }
 
 void GroundNavPointEnemyController::Reset() {
     global<Level::Events>().onGameStart.Remove(this, &GroundNavPointEnemyController::StartGame);
     NavPointEnemyController::Reset();
     alertState = AlertState::None;
-    turningState = TurningState::None;
     startDelay = reactionDelay = -1;
-    alertTime = stopTime = stunTime = turnDistance = speedRate = additionalAlertCooldown = 0;
-    initializedMove = isStopping = false;
-    alertPointList.clear();
-    SetSpeed(0);
-    pace = 1;
-    heldTime = 0;
+    alertTime = stunTime = additionalAlertCooldown = 0;
+    initializedMove = false;
+    pace.Reset();
     if (enemyAnimator) enemyAnimator->ResetAnimator();
 }
 
@@ -86,174 +78,49 @@ void GroundNavPointEnemyController::FixedStep() {
         const float time = Clock::stepTime * GetTimeScale();
         if (Elapses(startDelay, time)) EndIdle();
         if (Elapses(reactionDelay, time)) StartAlertBehaviour();
-        speed = MoveTowards(speed, speedGoal, std::abs(speedRate) * time);
-        if (speed == speedGoal) speedRate = 0;
-        UpdatePace(time);
-        if (enemyAnimator) enemyAnimator->SetSpeed(speed * pace);
+        pace.Step(time);
         if (isStuned) StepStun(time);
     }
     NavPointEnemyController::FixedStep();
-}
-
-// Speed.
-
-void GroundNavPointEnemyController::SetSpeed(float newSpeed) {
-    speed = newSpeed;
-    speedRate = 0;
-}
-
-// Who has waited too long behind others pushes through for a moment: they may wait for each other.
-void GroundNavPointEnemyController::UpdatePace(float time) {
-    Others others = LookAhead();
-    heldTime = others.pace < 0.1f || heldTime < 0 ? heldTime + time : 0;
-    if (heldTime > 10) heldTime = -3;
-    if (heldTime < 0) others.pace = 1;
-
-    pace = MoveTowards(pace, others.pace, time * 2.5f);
-    sidestep = MoveTowards(sidestep, others.sidestep, GetZervaSpeed(speed * pace) * 0.3f * time);
-}
-
-// It goes round whoever comes towards it or lies there, alarmed also round who is slow. Else it keeps behind.
-GroundNavPointEnemyController::Others GroundNavPointEnemyController::LookAhead() const {
-    Others result;
-    const auto level = SpawnController::Instance();
-    const float own = GetZervaSpeed(speed);
-    if (!level || own == 0 || !IsMoving()) return result;
-    const Vec3 here = Owner().Position(), forward = Owner().Forward(), right = Owner().Right();
-    bool isFirst = false;  // of two whose ways cross, the first in the list goes on
-    for (const auto& other : level->GetEnemiesOnMap()) {
-        if (&*other == this) {
-            isFirst = true;
-            continue;
-        }
-        const float its = other->IsDead() ? 0 : other->GetSpeed();
-        const float sameWay = Dot(forward, other->Owner().Forward());
-        const bool mustPass = sameWay < -0.3f || other->IsDead() || (isAlerted && its < own * 0.5f);
-        const bool crosses = !mustPass && sameWay < 0.5f;
-        const float lengths = length + other->length, room = lengths * 0.1f + 0.5f;
-
-        Vec3 between = other->Owner().Position() - here;
-        if (crosses) between += (other->Owner().Forward() * its - forward * own) * 0.7f;  // in a moment
-        const float ahead = Dot(between, forward), aside = Dot(between, right), missing = room - std::abs(aside);
-        if (missing <= 0 || ahead < -lengths / 4) continue;
-
-        if (mustPass && ahead < lengths / 2 + 2 + own * 1.5f)
-            result.sidestep = Clamp(sidestep + (aside >= 0 ? -missing : missing), -3, 3);
-        if (ahead < 0 || ahead > lengths / 2 + 0.5f + own * 0.4f) continue;
-        if (mustPass) result.pace = std::min(result.pace, 1 - missing / room * 0.6f);
-        else if (!crosses || !isFirst)
-            result.pace =
-                std::min(result.pace, its < own * 0.1f ? 0 : its / own * Clamp(ahead * 2 / lengths, 0.4f, 0.9f));
-    }
-    return result;
-}
-
-void GroundNavPointEnemyController::StartAccelerate(float rate, float destSpeed) {
-    if (rate * (destSpeed - speed) <= 0) return;
-    speedRate = rate;
-    speedGoal = destSpeed;
-}
-
-float GroundNavPointEnemyController::GetZervaSpeed(float vAnimation) const {
-    if (!enemyAnimator) return 0;
-    const bool isWalk = vAnimation <= enemyAnimator->walkSpeed;
-    return (isWalk ? enemyAnimator->walkAnimationMultiplier : enemyAnimator->animationMultiplier) * vAnimation *
-           GetSpeedModificator();
-}
-
-// So that it has the new speed after so many metres.
-float GroundNavPointEnemyController::TurnAcceleration(float length, float destSpeed) const {
-    const float average = (GetZervaSpeed(speed) + GetZervaSpeed(destSpeed)) / 2;
-    return (destSpeed - speed) * average / std::max(length, 0.01f);
-}
-
-float GroundNavPointEnemyController::RunUpInTurn() const {
-    const float left = CurrentTurnData()->bezierCurve.Length() - turnDistance;
-    return std::min(acceleration, TurnAcceleration(left, enemyAnimator->runSpeed));
 }
 
 // Straight on.
 
 void GroundNavPointEnemyController::BeginForward() {
     leavesLookAround = false;
-    direction = nextTargetPosition - desiredPosition;
-    direction.y = 0;
-    direction = Normalized(direction);
-    TurnAlong(direction);
+    const Vec3 way = walk.goal - walk.place;
+    walk.direction = Normalized({way.x, 0, way.z});
+    walk.TurnAlong(walk.direction);
 
-    if (!std::exchange(initializedMove, true)) return SetSpeed(0);
-    if (IsAccelerating() || !enemyAnimator) return;
-    const bool runs = usingFreelanceRoute || isAlerted || IsZombie();
+    if (!std::exchange(initializedMove, true)) return pace.Set(0);
+    if (pace.IsChanging() || !enemyAnimator) return;
+    const bool runs = cameWithWave || isAlerted || stats.IsZombie();
     if (alertState == AlertState::MaxSpeed || (alertState == AlertState::None && runs))
-        SetSpeed(enemyAnimator->runSpeed);
-    else if (alertState == AlertState::None) SetSpeed(enemyAnimator->walkSpeed);
+        pace.Set(enemyAnimator->runSpeed);
+    else if (alertState == AlertState::None) pace.Set(enemyAnimator->walkSpeed);
 }
 
 bool GroundNavPointEnemyController::MoveForward() {
-    UpdateAlertState(acceleration);
-    Vec3 way = nextTargetPosition - desiredPosition;
+    UpdateAlertState();
+    Vec3 way = walk.goal - walk.place;
     way.y = 0;
-    if (Dot(way, direction) <= StepLength()) return true;
-    RunOverGround(direction);
+    if (Dot(way, walk.direction) <= walk.StepLength()) return true;
+    walk.StepAlong(walk.direction);
     return false;
-}
-
-void GroundNavPointEnemyController::RunOverGround(Vec3 way) {
-    desiredPosition += Normalized({way.x, 0, way.z}) * StepLength();
-    desiredPosition.y = Owner().Position().y;
 }
 
 // Round a corner.
 
 void GroundNavPointEnemyController::BeginTurning() {
     leavesLookAround = false;
-    turningState = TurningState::None;
-    turnDistance = stopTime = 0;
-    auto* point = NextPoint1()->As<NavPoint>();
-    isStopping = !isAlerted && point && point->idle && point->stoppable;
+    walk.covered = 0;
+    pace.BeginTurn();
 }
 
 bool GroundNavPointEnemyController::Turning() {
-    UpdateAlertState(RunUpInTurn());
-    if (alertState == AlertState::None || alertState == AlertState::MaxSpeed) UpdateTurnSpeed();
-    turnDistance += StepLength();
-    FollowCurve(CurrentTurnData()->bezierCurve, turnDistance);
-    return turnDistance >= CurrentTurnData()->bezierCurve.Length();
-}
-
-// Slower until the middle of the curve, then faster again. Where it wants to stand for a while, it stops there.
-void GroundNavPointEnemyController::UpdateTurnSpeed() {
-    if (stopTime > 0) {
-        stopTime -= Clock::stepTime * GetTimeScale();
-        return;
-    }
-    const Point::TurnData& turn = *CurrentTurnData();
-    const float fastSpeed = isAlerted || usingFreelanceRoute ? stats.actionSpeed : stats.normalSpeed;
-    const float slowSpeed = isStopping ? 0 : turn.turnSpeedMuliplier * fastSpeed;
-    switch (turningState) {
-    case TurningState::None: {
-        const float slowDown = TurnAcceleration(turn.DistFirstHalf() - turnDistance, slowSpeed);
-        if (isStopping && slowDown > -calmAcceleration) return;  // not yet
-        if (!IsAccelerating() || isStopping) StartAccelerate(slowDown, slowSpeed);
-        turningState = TurningState::Deceleration;
-        return;
-    }
-    case TurningState::Deceleration:
-        if (speed != slowSpeed) return;
-        if (isStopping) {
-            stopTime = RandomReal(waitTimeMin, waitTimeMax);
-            turningState = TurningState::Wait;
-            return;
-        }
-        break;
-    case TurningState::Wait: break;
-    case TurningState::Acceleration: return;
-    }
-    if (!IsAccelerating()) {
-        const float speedUp = std::min(TurnAcceleration(turn.DistSecondHalf(), fastSpeed), calmAcceleration * 4);
-        StartAccelerate(isStopping ? std::max(calmAcceleration, speedUp) : speedUp, fastSpeed);
-    }
-    turningState = TurningState::Acceleration;
+    UpdateAlertState();
+    if (alertState == AlertState::None || alertState == AlertState::MaxSpeed) pace.StepTurn();
+    return walk.StepOn(walk.NextTurn()->bezierCurve);
 }
 
 // The alarm.
@@ -273,53 +140,33 @@ void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointLi
     additionalAlertCooldown = extraCooldown;
 
     startDelay = -1;
-    TakeAlertRoute(pointList);
-    if (usingFreelanceRoute) {
+    walk.TakeAlarmWay(pointList);
+    if (cameWithWave) {
         initializedMove = true;
         StartAlertBehaviour();
     } else {
         reactionDelay = reactionTime;
     }
-    if (!IsMoving()) StartMove();
-}
-
-// It walks on the points of its way at once, so that no turn leads it elsewhere; only its speed waits.
-void GroundNavPointEnemyController::TakeAlertRoute(const std::vector<Ref<Point>>& pointList) {
-    alertPointList = pointList;
-    if (alertPointList.empty()) return;
-    WalkAlertRoute();
-    if (!IsTurning()) SetTurnData();
-}
-
-void GroundNavPointEnemyController::WalkAlertRoute() {
-    const auto point = [&](std::size_t i) { return i < alertPointList.size() ? alertPointList[i] : nullptr; };
-    SetPoints(point(0), point(1), point(2));
-}
-
-void GroundNavPointEnemyController::UpdatePoints() {
-    if (alertPointList.empty()) return NavPointEnemyController::UpdatePoints();
-    alertPointList.erase(alertPointList.begin());
-    WalkAlertRoute();
+    if (!walk.IsMoving()) StartMove();
 }
 
 void GroundNavPointEnemyController::StartAlertBehaviour() {
     enemyAnimator->ResetTrigger("Move");
     SetAlerted(true);
-    isStopping = false;  // this is no time to rest
-    stopTime = 0;
-    if (usingFreelanceRoute) {
+    pace.RestNoMore();
+    if (cameWithWave) {
         alertState = AlertState::MaxSpeed;
         return;
     }
-    speedRate = 0;
-    StartAccelerate(-0.5f * acceleration, 0);
+    pace.HoldSpeed();
+    pace.ChangeTo(0, -0.5f * acceleration);
     alertState = AlertState::Deaccelerate;
 }
 
-void GroundNavPointEnemyController::UpdateAlertState(float runUp) {
+void GroundNavPointEnemyController::UpdateAlertState() {
     switch (alertState) {
     case AlertState::Deaccelerate:
-        if (speed != 0) return;
+        if (pace.Speed() != 0) return;
         alertTime = stats.alertCooldown + additionalAlertCooldown;
         alertState = AlertState::LookAround;
         enemyAnimator->SetTrigger("Alert");
@@ -327,13 +174,13 @@ void GroundNavPointEnemyController::UpdateAlertState(float runUp) {
     case AlertState::LookAround:
         if (alertTime <= endAlertTransitionTime && !std::exchange(leavesLookAround, true)) EndLookAround();
         if (alertTime <= 0) {
-            StartAccelerate(runUp, enemyAnimator->runSpeed);
+            pace.ChangeTo(enemyAnimator->runSpeed, pace.RunUp());
             alertState = AlertState::Accelerate;
         }
         alertTime -= Clock::stepTime * GetTimeScale();
         return;
     case AlertState::Accelerate:
-        if (speed == enemyAnimator->runSpeed) alertState = AlertState::MaxSpeed;
+        if (pace.Speed() == enemyAnimator->runSpeed) alertState = AlertState::MaxSpeed;
         return;
     case AlertState::None:
     case AlertState::MaxSpeed: return;
@@ -344,24 +191,23 @@ void GroundNavPointEnemyController::UpdateAlertState(float runUp) {
 
 void GroundNavPointEnemyController::Stun(float stunCooldown, const std::vector<Ref<Point>>& pointList) {
     if (IsDead()) return;
-    if (IsBoss() && isAlerted) return SlowMotion(stunCooldown);
+    if (Level::IsBossMission() && isAlerted) return SlowMotion(stunCooldown);
     startDelay = reactionDelay = -1;
-    isStopping = false;  // afterwards it runs, though it was about to rest
-    stopTime = 0;
+    pace.RestNoMore();  // afterwards it runs
     if (!isAlerted) {
-        TakeAlertRoute(pointList);
+        walk.TakeAlarmWay(pointList);
         SetAlerted(true);
         alertState = AlertState::Deaccelerate;
     }
-    if (!IsMoving() && moveType != MoveType::ToPlayer) StartMove();
-    StunFreelancePray(stunCooldown);
+    if (!walk.IsMoving() && walk.move != Walk::Move::ToPlayer) StartMove();
+    StandStunned(stunCooldown);
 }
 
-void GroundNavPointEnemyController::StunFreelancePray(float stunCooldown) {
+void GroundNavPointEnemyController::StandStunned(float stunCooldown) {
     stunTime = stunCooldown;
     stunAlertTime = alertState == AlertState::LookAround ? -1 : stunTime - RandomReal(0, 0.5f);
     isStuned = true;
-    SetSpeed(0);
+    pace.Set(0);
 }
 
 void GroundNavPointEnemyController::StepStun(float time) {
@@ -373,8 +219,8 @@ void GroundNavPointEnemyController::StepStun(float time) {
     }
     if (stunTime > 0) return;
     isStuned = false;
-    alertState = IsBoss() ? AlertState::Deaccelerate : AlertState::Accelerate;
-    if (!IsBoss()) StartAccelerate(IsTurning() ? RunUpInTurn() : acceleration, enemyAnimator->runSpeed);
+    alertState = Level::IsBossMission() ? AlertState::Deaccelerate : AlertState::Accelerate;
+    if (!Level::IsBossMission()) pace.ChangeTo(enemyAnimator->runSpeed, pace.RunUp());
     EndLookAround();
 }
 
@@ -386,41 +232,25 @@ void GroundNavPointEnemyController::EndLookAround() {
 
 // At the player.
 
-void GroundNavPointEnemyController::BeginMoveToPlayer(const BezierCurve3D& curve) {
-    FreezePlayer();
-    attackCurve = curve;
-    isOnAttackCurve = true;
-    qteStarted = false;
-    turnDistance = 0;
-}
-
 bool GroundNavPointEnemyController::MoveToPlayer() {
-    if (enemyState == EnemyState::QTEQueued && !isOnAttackCurve) return false;
-    Vec3 way = PlayerMoveController::PlayerPosition() - desiredPosition;
+    if (enemyState == EnemyState::QTEQueued && !walk.isOnApproach) return false;
+    Vec3 way = PlayerMoveController::PlayerPosition() - walk.place;
     way.y = 0;
-    const bool hasArrived = !isOnAttackCurve && Length(way) <= StepLength();
-    if (isOnAttackCurve) {
-        turnDistance += StepLength();
-        FollowCurve(attackCurve, turnDistance);
-        isOnAttackCurve = turnDistance < attackCurve.Length();
+    const bool hasArrived = !walk.isOnApproach && Length(way) <= walk.StepLength();
+    if (walk.isOnApproach) {
+        walk.isOnApproach = !walk.StepOn(walk.approach);
     } else if (hasArrived) {
-        SetSpeed(0);
+        pace.Set(0);
     } else {
-        TurnAlong(way);
-        RunOverGround(way);
+        walk.TurnAlong(way);
+        walk.StepAlong(way);
     }
     // Where few frames are shown, what is seen of it may still be on its way when it has arrived.
-    if (!qteStarted && (hasArrived || GetDistanceToPlayer() < qteDistance)) {
-        qteStarted = true;
+    if (!hasAttacked && (hasArrived || GetDistanceToPlayer() < qteDistance)) {
+        hasAttacked = true;
         StartAttacking();
     }
     return hasArrived;
-}
-
-void GroundNavPointEnemyController::Attack() {
-    enemyAnimator->SetTrigger("AttackAnimationOn");
-    enemyAnimator->SetTrigger("Attack");
-    global<Level::Events>().onAttack.Raise(this);
 }
 
 float GroundNavPointEnemyController::TimeToQTE() const {
@@ -431,19 +261,19 @@ float GroundNavPointEnemyController::TimeToQTE() const {
 
 void GroundNavPointEnemyController::ResetMoveToPlayer(float distance, float animTime) {
     const Vec3 player = PlayerMoveController::PlayerPosition();
-    desiredPosition = player + Normalized(Owner().Position() - player) * distance;
-    TurnAlong(player - desiredPosition);
-    SetSpeed(enemyAnimator->runSpeed);
+    walk.place = player + Normalized(Owner().Position() - player) * distance;
+    walk.TurnAlong(player - walk.place);
+    pace.Set(enemyAnimator->runSpeed);
     enemyAnimator->PlayAnimAtTime("Attack", animTime, 0);
-    moveType = MoveType::ToPlayer;
-    isOnAttackCurve = qteStarted = false;
+    walk.move = Walk::Move::ToPlayer;
+    walk.isOnApproach = hasAttacked = false;
 }
 
 // A body falls to the side where its way leaves room.
 Point::DeathSide GroundNavPointEnemyController::GetDeathSide() const {
-    const bool isPastCorner = IsTurning() && CurrentTurnData() && turnDistance > CurrentTurnData()->DistFirstHalf();
-    const Ref<Point> from = isPastCorner ? NextPoint1() : CurrentPoint();
-    const Ref<Point> to = isPastCorner ? NextPoint2() : NextPoint1();
+    const bool isPastCorner = walk.IsTurning() && walk.NextTurn() && walk.covered > walk.NextTurn()->DistFirstHalf();
+    const Ref<Point> from = isPastCorner ? walk.Next() : walk.From();
+    const Ref<Point> to = isPastCorner ? walk.AfterNext() : walk.Next();
     if (!from || !to) return Point::DeathSide::Both;
     const auto side = [&](const std::vector<Ref<Point>>& next, const std::vector<Point::DeathSide>& sides) {
         const auto place = std::size_t(std::find(next.begin(), next.end(), to) - next.begin());
@@ -456,7 +286,8 @@ Point::DeathSide GroundNavPointEnemyController::GetDeathSide() const {
 
 DESCRIBE(GroundNavPointEnemyController, NavPointEnemyController) {
     FIELDS(acceleration, calmAcceleration, endAlertTransitionTime);
-    OPERATIONS(StartGame, PreyAlert, StunFreelancePray);
+    OPERATIONS(StartGame, PreyAlert);
+    type.Add({MakeOperation<Described, &Described::StandStunned>("StunFreelancePray")});
 }
 
 }

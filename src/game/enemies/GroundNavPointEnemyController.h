@@ -4,6 +4,7 @@
 #pragma once
 
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/Pace.h"
 
 namespace game {
 
@@ -15,6 +16,8 @@ public:
     float calmAcceleration = 20;
     float endAlertTransitionTime = 0.35f;  // seconds before it has looked around when its animation moves on
 
+    Pace pace{*this};
+
     virtual void StartGame();  // the hunt begins
     void StartLogic() override;
     void Reset() override;
@@ -25,85 +28,45 @@ public:
     void Alert(const std::vector<Ref<Point>>& pointList, float reactionTime, float additionalAlertCooldown) override;
     void PreyAlert() { SetAlerted(true); }
     virtual void Stun(float stunCooldown, const std::vector<Ref<Point>>& pointList);
-    void StunFreelancePray(float stunCooldown);
-    const std::vector<Ref<Point>>& AlertPointList() const { return alertPointList; }
+    void StandStunned(float stunCooldown);
     AlertState GetAlertState() const { return alertState; }
 
     // Ways to run from where it is: the shortest to each end first.
     std::vector<RouteData> GetAlertRoutes() override;
-    std::vector<RouteData> GetFreelanceAlertRoutes();
-
-    float GetZervaSpeed(float vAnimation) const;         // metres a second at that speed of its animator
-    float TurnDistance() const { return turnDistance; }  // along the turn that it is in
+    std::vector<RouteData> GetWaveAlertRoutes();
 
 protected:
     void Disabled() override;
     void FixedStep() override;
     Point::DeathSide GetDeathSide() const override;
-    void Attack() override;
     void BeginForward() override;
     bool MoveForward() override;
     void BeginTurning() override;
     bool Turning() override;
-    void BeginMoveToPlayer(const BezierCurve3D& curve) override;
     bool MoveToPlayer() override;
-    void UpdatePoints() override;
-
-    void TakeAlertRoute(const std::vector<Ref<Point>>& pointList);
-    void StartAccelerate(float rate, float destSpeed);
 
 private:
-    enum class TurningState { None, Deceleration, Wait, Acceleration };
-
     void EndIdle();
     void AlertOnRandomRoute();
-    void WalkAlertRoute();
     void StartAlertBehaviour();
-    void UpdateAlertState(float runUp);
-    void UpdateTurnSpeed();
+    void UpdateAlertState();
     void StepStun(float time);
     void EndLookAround();
-    void RunOverGround(Vec3 direction);
     std::vector<RouteData> FindRoutes(const std::vector<Ref<Point>>& prefix, const Ref<Point>& start,
                                       bool toAttack) const;
     std::vector<RouteData> CheckAlertRoute(std::vector<RouteData> routes) const;
 
-    void SetSpeed(float newSpeed);
-    void UpdatePace(float time);
-    struct Others {
-        float pace = 1;      // part of its speed that they leave it
-        float sidestep = 0;  // to get past them
-    };
-    Others LookAhead() const;
-    bool IsAccelerating() const { return speedRate != 0; }
-    float TurnAcceleration(float length, float destSpeed) const;
-    float RunUpInTurn() const;
-
     AlertState alertState = AlertState::None;
-    TurningState turningState = TurningState::None;
-    float waitTimeMin = 0, waitTimeMax = 0;
-    float speed = 0;                     // that it wants to have, as its animator counts
-    float speedRate = 0, speedGoal = 0;  // of a change that is under way
-    float pace = 1;                      // part of the speed that others leave it
-    float heldTime = 0;                  // that others have held it up
 
     // Seconds left. Negative: nothing is to come.
     float startDelay = -1;
     float reactionDelay = -1;
     float alertTime = 0;  // of looking around
-    float stopTime = 0;   // at an idle point
     float stunTime = 0, stunAlertTime = 0;
 
     float additionalAlertCooldown = 0;
     bool initializedMove = false;  // it has begun to walk
     bool leavesLookAround = false;
-    bool isStopping = false;  // in this turn, at its idle point
-    float turnDistance = 0;
-    Vec3 direction;                          // of the straight part
-    std::vector<Ref<Point>> alertPointList;  // from the one that it comes from
-    BezierCurve3D attackCurve;
-    bool isOnAttackCurve = false;
-    bool qteStarted = false;  // in this run
     DESCRIBED(GroundNavPointEnemyController)
 };
 

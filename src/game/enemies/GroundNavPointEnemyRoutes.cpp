@@ -69,33 +69,33 @@ std::vector<RouteData> GroundNavPointEnemyController::CheckAlertRoute(std::vecto
     std::erase_if(routes, [&](const RouteData& route) {
         const auto& points = route.pointList;
         if (points.size() < 3) return false;
-        const Point::Turn turn = GetTurnData(points[0], points[1], points[2]);
+        const Point::Turn turn = Walk::FindTurn(points[0], points[1], points[2]);
         const Vec3 corner = points[1]->Position();
-        return turn && GlobalHelper::GetDistanceXZ(desiredPosition, corner) <
+        return turn && GlobalHelper::GetDistanceXZ(walk.place, corner) <
                            GlobalHelper::GetDistanceXZ(turn->bezierCurve.GetPoint(0), corner);
     });
     return routes;
 }
 
 std::vector<RouteData> GroundNavPointEnemyController::GetAlertRoutes() {
-    if (!CurrentPoint() || !NextPoint1()) return {};
+    if (!walk.From() || !walk.Next()) return {};
     const auto find = [&](const std::vector<Ref<Point>>& prefix, const Ref<Point>& start) {
         if (!start || start->Type() == Point::PointType::Attack) return std::vector<RouteData>();
         return FindRoutes(prefix, start, stats.type == TypesOfEnemies::Hunter);
     };
-    if (!IsTurning()) {
-        auto routes = CheckAlertRoute(find({CurrentPoint()}, NextPoint1()));
+    if (!walk.IsTurning()) {
+        auto routes = CheckAlertRoute(find({walk.From()}, walk.Next()));
         if (!routes.empty()) return routes;
     }
-    return find({CurrentPoint(), NextPoint1()}, NextPoint2());
+    return find({walk.From(), walk.Next()}, walk.AfterNext());
 }
 
 // A hunter of a wave may leave its way for the player at any point ahead.
-std::vector<RouteData> GroundNavPointEnemyController::GetFreelanceAlertRoutes() {
-    if (!CurrentPoint()) return {};
-    std::vector<Ref<Point>> prefix{CurrentPoint()};
-    if (IsTurning()) prefix.push_back(NextPoint1());
-    Ref<Point> point = IsTurning() ? NextPoint2() : NextPoint1();
+std::vector<RouteData> GroundNavPointEnemyController::GetWaveAlertRoutes() {
+    if (!walk.From()) return {};
+    std::vector<Ref<Point>> prefix{walk.From()};
+    if (walk.IsTurning()) prefix.push_back(walk.Next());
+    Ref<Point> point = walk.IsTurning() ? walk.AfterNext() : walk.Next();
     std::vector<RouteData> routes;
     while (point && std::find(prefix.begin(), prefix.end(), point) == prefix.end()) {
         for (RouteData& route : FindRoutes(prefix, point, true))
@@ -103,7 +103,7 @@ std::vector<RouteData> GroundNavPointEnemyController::GetFreelanceAlertRoutes() 
         prefix.push_back(point);
         point = point->nextPoints.empty() ? nullptr : point->nextPoints.front();
     }
-    return IsTurning() ? routes : CheckAlertRoute(std::move(routes));
+    return walk.IsTurning() ? routes : CheckAlertRoute(std::move(routes));
 }
 
 }

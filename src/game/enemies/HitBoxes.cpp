@@ -95,7 +95,7 @@ float HitBoxes::CalculateDamage(const NavPointEnemyController& controller, HitBo
     const Ref<Weapon> weapon = source && source->rifle ? source->rifle->CurrentGun : nullptr;
     if (!organ || !weapon) return 0;
     const float bullet = global<GameStatusHolder>().crystalBulletActive ? global<Organs>().crystalBulletMod : 1;
-    return bullet * weapon->GetDamage() * organ->GetModifier(controller.IsZombie());
+    return bullet * weapon->GetDamage() * organ->GetModifier(controller.stats.IsZombie());
 }
 
 }

@@ -109,8 +109,8 @@ void MissionProgressController::RecordShot(const NavPointEnemyController::Hit& h
 }
 
 void MissionProgressController::EnemyDied(NavPointEnemyController& enemy, HitBoxType killShotType) {
-    ReportKill(enemy.GetEnemyID());
-    UpdateMissionProgress(enemy.GetEnemyID(), killShotType);
+    ReportKill(enemy.stats.id);
+    UpdateMissionProgress(enemy.stats.id, killShotType);
 }
 
 bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType killShotType) {
@@ -139,7 +139,7 @@ void MissionProgressController::ReportKill(int enemyID) {
 }
 
 void MissionProgressController::EnemyEscaped(NavPointEnemyController& enemy) {
-    if (!enemy.IsTargetEnemy()) return;
+    if (!enemy.stats.IsTargetEnemy()) return;
     --targetAvailable;
     if (Phase::IsEndPending()) return;
     auto& reason = global<GameStatusHolder>().loseReason;
@@ -274,7 +274,7 @@ MissionProgress MissionProgressController::GetProgress() const {
     const auto spawns = SpawnController::Instance();
     if (Level::IsBossMission() && spawns && spawns->TargetCount() == 1) {
         const float damage = std::max(1.f, std::floor(Level::Current()->rifle->GetDamage()));
-        progress.bossShotsLeft = int(std::ceil(spawns->GetTargetEnemies().front()->stats.hp / damage));
+        progress.bossShotsLeft = int(std::ceil(spawns->GetTargetEnemies().front()->health.hp / damage));
     }
     return progress;
 }

@@ -14,10 +14,12 @@
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/MissionEnemyBundles.h"
 #include "game/enemies/MissionProgressController.h"
+#include "game/enemies/NavPointRoute.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
-#include "game/foundation/Ground.h"
+#include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
+#include "game/foundation/TimeSmoother.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -26,7 +28,6 @@
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/PlayerMoveController.h"
-#include "game/weapons/Weapon.h"
 
 namespace game {
 
@@ -41,17 +42,16 @@ static bool IsLevelOver() { return Phase::IsGameEnded() || Phase::IsEndPending()
 
 void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<NavPointRoute>& route,
                                           float reactionDelayAdd, float normalSpeedMult, float alertSpeedMult,
-                                          bool freelance) {
+                                          bool inWave) {
     const Enemy* row = global<GameDataHolder>().enemies.Find(enemyID);
     if (!row) throw std::runtime_error("no enemy " + std::to_string(enemyID));
-    navPointRoute = route;
+    walk.route = route;
     normalSpeedMod = normalSpeedMult != 0 ? normalSpeedMult : 1;
     alertSpeedMod = alertSpeedMult != 0 ? alertSpeedMult : 1;
 
     const bool isDiver = Type() == EnemyType::Underwater;
     stats = {};
     stats.id = row->id;
-    stats.hp = float(row->hp);
     stats.isBoss = row->id != row->prefabID;
     stats.type = row->type;
     stats.normalSpeed = isDiver ? 5 : 22;
@@ -62,15 +62,9 @@ void NavPointEnemyController::UpdateStats(int enemyID, bool alerted, const Ref<N
     stats.alertCooldown = global<Lesson>().knowsFight ? row->reactionDelay + reactionDelayAdd : 0.5f;
     stats.name = StringManager::Get("enemyName_" + std::to_string(row->prefabID));
     Owner().name = stats.name;
+    health.Fill(row->hp);
     if (body) body->Init();
-
-    if (const GameMissionData* mission = Level::Mission()) {
-        stats.hp += float(mission->bonusHP);
-        const bool isWeak = Level::Current()->rifle->GetDamage() < float(mission->recommendedDamage);
-        if (mission->bonusHPgunDMG > 0 && isWeak) stats.hp += float(mission->bonusHPgunDMG);
-    }
-    stats.maxHP = stats.hp;
-    usingFreelanceRoute = freelance;
+    cameWithWave = inWave;
     SetAlerted(alerted);
 }
 
@@ -92,26 +86,24 @@ void NavPointEnemyController::StartLogic() {
         enemyAnimator->SetSpeed(0);
     }
     SetStartData();
-    if (!isShowcase) StandOnGround();
+    if (!isShowcase) walk.StandOnGround();
 }
 
 void NavPointEnemyController::Reset() {
     StopAll();
-    initialized = isLying = isLeaving = false;
+    initialized = isLying = false;
     enemyState = EnemyState::Normal;
     isStuned = false;
     isNextQteDino = false;
     speedModificator = 1;
-    desiredPosition = Owner().Position();
+    walk.Reset();
 }
 
 void NavPointEnemyController::StopAll() {
-    desiredPosition += desiredRotation * Vec3{std::exchange(sidestep, 0.f), 0, 0};
+    walk.Stop();
     Component::StopAll();
     CancelCalls();
-    StopMove();
     slowMotionTime = 0;
-    isPresented = false;
 }
 
 void NavPointEnemyController::Enabled() {
@@ -131,10 +123,10 @@ void NavPointEnemyController::Destroyed() { Unregister(); }
 void NavPointEnemyController::Unregister() {
     SpawnController::RemoveEnemy(*this);
     SpawnController::EnemyDestroyed(*this);
-    SetPoints(nullptr, nullptr, nullptr);
+    walk.Leave();
 }
 
-// Health.
+// Hits and death.
 
 void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     body->ShowHitParticles(shot.firstHit.value_or(*shot.bestHit));
@@ -146,21 +138,20 @@ void NavPointEnemyController::ApplyHit(const Shot& shot, const Ref<Fighter>& sou
 
 float NavPointEnemyController::GetHitMod(HitBoxType organ) const {
     const HitBoxes::HitBox* worth = HitBoxes::Get(organ);
-    return worth ? worth->GetModifier(IsZombie()) : 1;
+    return worth ? worth->GetModifier(stats.IsZombie()) : 1;
 }
 
-bool NavPointEnemyController::IsDesired(HitBoxType organ) const {
-    return BulletHelper::IsDesiredShot(organ, GetEnemyID());
-}
+bool NavPointEnemyController::IsDesired(HitBoxType organ) const { return BulletHelper::IsDesiredShot(organ, stats.id); }
 
 bool NavPointEnemyController::WinsLevel(HitBoxType organ) const {
     const auto progress = MissionProgressController::Instance();
-    return progress && !IsDead() && stats.hp <= HitBoxes::CalculateDamage(*this, organ, Level::Current()->player) &&
-           progress->CompareKillAndMissionTarget(GetEnemyID(), organ);
+    return progress && !IsDead() &&
+           health.EndsWith(HitBoxes::CalculateDamage(*this, organ, Level::Current()->player)) &&
+           progress->CompareKillAndMissionTarget(stats.id, organ);
 }
 
 void NavPointEnemyController::ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place) {
-    Take({*this, organ, HitBoxes::GetBonusAmount(organ, IsZombie()), place},
+    Take({*this, organ, HitBoxes::GetBonusAmount(organ, stats.IsZombie()), place},
          HitBoxes::CalculateDamage(*this, organ, source));
 }
 
@@ -170,7 +161,7 @@ void NavPointEnemyController::ApplyDamage(float damage, HitBoxType hitType, int 
 
 void NavPointEnemyController::Take(const Hit& hit, float damage) {
     if (IsDead()) return;
-    stats.hp -= damage;
+    health.Take(damage);
     global<Events>().hit.Raise(hit);
     if (IsDead()) Death(hit.organ);
     else if (enemyAnimator)
@@ -181,24 +172,24 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
     const Point::DeathSide side = GetDeathSide();
     StopAll();
     RefreshAnimatorSpeed();
-    moveType = MoveType::Death;
-    Tumble();
+    walk.move = Walk::Move::Death;
+    walk.Tumble();
     if (enemyAnimator)
         enemyAnimator->PlayDeathAnimation(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()),
-                                          IsZombie(), side);
+                                          stats.IsZombie(), side);
     Die(hitType);
 }
 
 void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
     StopAll();
-    stats.hp = 0;
-    moveType = MoveType::Death;
+    health.End();
+    walk.move = Walk::Move::Death;
     if (enemyAnimator) enemyAnimator->SetBool("Dead", true);
     Die(hitType);
 }
 
 void NavPointEnemyController::Die(HitBoxType hitType) {
-    if (isShowcase) desiredPosition = Owner().Position();
+    if (isShowcase) walk.place = Owner().Position();
     if (voice) voice->PlayDeathSound();
     if (body) body->LoseWarmth();
     SpawnController::RemoveEnemy(*this);
@@ -221,7 +212,7 @@ Sequence NavPointEnemyController::LieInCrowd() {
 }
 
 void NavPointEnemyController::DestroyDino() {
-    if (moveType != MoveType::Death) return;
+    if (walk.move != Walk::Move::Death) return;
     if (!returning.IsRunning()) returning = Start(DelayedReturn(Level::HasControl() ? 1 : 3));
 }
 
@@ -248,8 +239,6 @@ Sequence NavPointEnemyController::Roar() {
 }
 
 // Who it is and where.
-
-bool NavPointEnemyController::IsBoss() const { return Level::IsBossMission(); }
 
 float NavPointEnemyController::GetDistanceToPlayer() const {
     if (distanceToPlayer < 0) distanceToPlayer = Distance(Owner().Position(), PlayerMoveController::PlayerPosition());
@@ -342,6 +331,12 @@ void NavPointEnemyController::StartAttacking() {
     if (phase == LevelPhase::Hunt || phase == LevelPhase::CloseFight) Attack();
 }
 
+void NavPointEnemyController::Attack() {
+    enemyAnimator->SetTrigger("AttackAnimationOn");
+    enemyAnimator->SetTrigger("Attack");
+    global<Level::Events>().onAttack.Raise(this);
+}
+
 void NavPointEnemyController::FreezePlayer() {
     if (!std::exchange(freezesPlayer, true)) Level::Current()->steps->DisableMove();
 }
@@ -349,6 +344,109 @@ void NavPointEnemyController::FreezePlayer() {
 void NavPointEnemyController::UnfreezePlayer() {
     if (std::exchange(freezesPlayer, false)) Level::Current()->steps->EnableMove();
 }
+
+// Its way, a step at a time.
+
+void NavPointEnemyController::SetStartData() {
+    if (body) boundSize = body->GetBoundSize();
+    walk.Begin();
+}
+
+Ref<Point> NavPointEnemyController::GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const {
+    if (!point) return nullptr;
+    std::vector<Ref<Point>> candidates;
+    if (auto* walked = point->As<NavPoint>()) {
+        if (walked->nextPoints.empty()) candidates = walked->attackPoints;
+        for (const Ref<Point>& next : walked->nextPoints)
+            if (next->IsIdlePoint() && next != bannedPoint) candidates.push_back(next);
+    }
+    if (candidates.empty()) candidates = point->nextPoints;
+    return candidates.empty() ? nullptr : GetRandom(candidates);
+}
+
+void NavPointEnemyController::RecalculatePoints() {
+    if (walk.IsTurning() || !walk.Next()) return;
+    walk.Redraw();
+    if (walk.IsMoving()) BeginForward();
+}
+
+void NavPointEnemyController::RotateTowardsPlayer() { walk.TurnToPlayer(); }
+
+void NavPointEnemyController::MoveToFirstPoins() {
+    if (!walk.route || walk.route->points.empty()) return;
+    const Object& first = walk.route->points.front()->Owner();
+    walk.PutAt(first.Position(), first.Rotation());
+    walk.StandOnGround();
+}
+
+void NavPointEnemyController::StartMove() {
+    global<Events>().setsOff.Raise(*this);
+    if (!walk.Next()) return;  // it has nowhere to go
+    walk.move = Walk::Move::Forward;
+    BeginForward();
+}
+
+void NavPointEnemyController::StopMove() { walk.move = Walk::Move::None; }
+
+void NavPointEnemyController::MoveWithAnim() { walk.Present(); }
+
+void NavPointEnemyController::FixedStep() {
+    if (!IsTimeActive()) return;
+    if (slowMotionTime > 0 && (slowMotionTime -= Clock::stepTime) <= 0) {
+        speedModificator = 1;
+        isStuned = false;
+        RefreshAnimatorSpeed();
+    }
+    if (!isStuned || IsDead()) StepRoute();
+}
+
+void NavPointEnemyController::StepRoute() {
+    using Move = Walk::Move;
+    switch (walk.move) {
+    case Move::None: walk.StepPresented(); break;
+    case Move::Forward:
+        if (!MoveForward()) break;
+        if (walk.NextTurn()) {
+            walk.move = Move::Turning;
+            BeginTurning();
+        } else {
+            walk.move = Move::None;
+            OnMoveEnd();
+        }
+        break;
+    case Move::Turning:
+        if (!Turning()) break;
+        walk.move = Move::Forward;
+        walk.Advance();
+        BeginForward();
+        break;
+    case Move::ToPlayer:
+        if (MoveToPlayer()) walk.move = Move::None;
+        break;
+    case Move::Death: walk.StepDead(); break;
+    }
+}
+
+void NavPointEnemyController::OnMoveEnd() {
+    const bool canAttack = walk.From() && walk.Next() && walk.Next()->Type() == Point::PointType::Attack;
+    if (stats.type == TypesOfEnemies::Hunter && (canAttack || stats.IsZombie())) {
+        walk.Approach();
+        hasAttacked = false;
+        FreezePlayer();
+    } else if (walk.RunToCover()) {
+        BeginForward();
+    } else {
+        SpawnController::Escaped(*this);
+        global<Events>().escaped.Raise(*this);
+        ReturnToPool();
+    }
+}
+
+void NavPointEnemyController::Frame() {
+    if (IsTimeActive()) walk.MoveAnimal(TimeSmoother::Instance()->SmoothDeltaTime());
+}
+
+void NavPointEnemyController::LateFrame() { distanceToPlayer = -1; }
 
 DESCRIBE(NavPointEnemyController, Component) {
     type.Add({{"properties", offsetof(Described, body), &fieldKind<Ref<EnemyProperties>>, "properties"},

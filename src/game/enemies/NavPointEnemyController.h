@@ -1,12 +1,14 @@
-// An animal of a level: its health, its own time, its route. It walks from point to point of its route until the alarm
-// reaches it; then the kinds derived from it run: hunters at the player, all others for an exit.
+// An animal of a level. It walks from point to point of its route until the alarm reaches it; then the kinds derived
+// from it run: hunters at the player, all others for an exit. Its parts know their own matters: body, voice, health and
+// walk. What joins them is here: its state, its own time, hits, the attack, and what it tells others.
 //
 // Its object comes from a pool and goes back there: UpdateStats and ReInitialize make a new animal of it.
 #pragma once
 
 #include "game/content/HitBoxType.h"
 #include "game/enemies/EnemyStats.h"
-#include "game/enemies/Point.h"
+#include "game/enemies/Health.h"
+#include "game/enemies/Walk.h"
 #include "game/foundation/TimeManager.h"
 #include "game/meshcast/IHittable.h"
 
@@ -25,7 +27,6 @@ struct RouteData {  // points in the order in which it walks them
 class NavPointEnemyController : public Component, public ITime, public IHittable {
 public:
     enum class EnemyState { Normal, QTEQueued, QTEPart1, QTEPart2, Death };
-    enum class MoveType { None, Forward, Turning, ToPlayer, Death };
 
     // What animals tell: global<NavPointEnemyController::Events>()
     struct Hit {
@@ -56,11 +57,11 @@ public:
     bool isUnderwater = false;
 
     EnemyStats stats;
-    MoveType moveType = MoveType::None;
-    float boundSize = 0;               // volume of its body
-    bool usingFreelanceRoute = false;  // came with a wave
+    Health health;
+    Walk walk{*this};
+    float boundSize = 0;        // volume of its body
+    bool cameWithWave = false;  // else it was there when the hunt began
     Ref<EnemyPool> pool;
-    Ref<NavPointRoute> navPointRoute;
     bool isShowcase = false;  // presented, not playing
     bool isBossPresentation = false;
     bool isNextQteDino = false;
@@ -68,18 +69,17 @@ public:
 
     // Spawning, in this order.
     void UpdateStats(int enemyID, bool isAlerted, const Ref<NavPointRoute>& route, float reactionDelayAdd,
-                     float normalSpeedMult, float alertSpeedMult, bool usingFreelanceRoute);
+                     float normalSpeedMult, float alertSpeedMult, bool inWave);
     virtual void ReInitialize();
     virtual void StartLogic();
     virtual void Reset();
     void StopAll();
     void ReturnToPool();
 
-    // Health.
+    // Hits and death.
     void ApplyDamage(float damage, HitBoxType hitType, int shotBonus);
     void ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place = {});
-    bool IsDead() const override { return stats.hp <= 0; }
-    float GetPrecentHP() const { return stats.hp / stats.maxHP; }
+    bool IsDead() const override { return health.IsOver(); }
     virtual void Death(HitBoxType hitType);
     virtual void QTEDeath(HitBoxType hitType);
     void Lie();          // its death clip has ended: it stays there, unless it was the last one
@@ -90,10 +90,6 @@ public:
 
     // Who it is and where.
     virtual EnemyType Type() const { return EnemyType::Ground; }
-    int GetEnemyID() const { return stats.id; }
-    bool IsZombie() const { return stats.IsZombie(); }
-    bool IsTargetEnemy() const { return stats.IsTargetEnemy(); }
-    bool IsBoss() const;                // the mission in play is a boss mission
     float GetDistanceToPlayer() const;  // as of this frame
     std::vector<Ref<DRCM>> GetOrderedHitboxes() const override;
     float GetHitMod(HitBoxType organ) const override;
@@ -115,7 +111,6 @@ public:
     // The close fight.
     void ChangeEnemyState(EnemyState newState);
     virtual float TimeToQTE() const = 0;  // seconds until it attacks; -1: it can't
-    void PutBeforePlayer(Vec3 place);     // turned to him
     virtual void ResetMoveToPlayer(float /*distance*/, float /*animTime*/) {}
     void StartAttacking();
     void FreezePlayer();  // until it is dead
@@ -130,19 +125,12 @@ public:
     virtual void StartAlertRoute() {}
 
     // Walking.
-    const Ref<Point>& CurrentPoint() const { return currentPoint; }
-    const Ref<Point>& NextPoint1() const { return nextPoint1; }
-    const Ref<Point>& NextPoint2() const { return nextPoint2; }
-    const Point::Turn& CurrentTurnData() const { return currentTurnData; }
-    bool IsMoving() const { return moveType == MoveType::Forward || IsTurning(); }
-    bool IsTurning() const { return moveType == MoveType::Turning; }
     void StartMove();
     void StopMove();
     void RotateTowardsPlayer();  // at once
     void MoveToFirstPoins();     // of its route, turned as that point is
-    void PutAt(Vec3 place, Quat turn);
-    void RecalculatePoints();  // where it goes after the next one, drawn anew
-    static Point::Turn GetTurnData(const Ref<Point>& from, const Ref<Point>& at, const Ref<Point>& to);
+    void RecalculatePoints();    // where it goes after the next one, drawn anew
+    virtual Ref<Point> GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const;
 
 protected:
     void Enabled() override;
@@ -158,20 +146,10 @@ protected:
     virtual bool MoveForward() = 0;
     virtual void BeginTurning() {}
     virtual bool Turning() = 0;
-    virtual void BeginMoveToPlayer(const BezierCurve3D& /*curve*/) {}
     virtual bool MoveToPlayer() { return true; }
-    virtual void UpdatePoints();
-    virtual Ref<Point> GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const;
     virtual Point::DeathSide GetDeathSide() const { return Point::DeathSide::Both; }
-    virtual void Attack() {}
 
     void SetStartData();  // at the start of its route
-    void StandOnGround();
-    void SetTurnData();
-    void SetPoints(const Ref<Point>& current, const Ref<Point>& next1, const Ref<Point>& next2);
-    void TurnAlong(Vec3 direction);  // over the ground
-    void FollowCurve(const BezierCurve3D& curve, float distance);
-    float StepLength() const;  // that its animation has made over the ground
     void RefreshAnimatorSpeed();
 
     EnemyState enemyState = EnemyState::Normal;
@@ -181,32 +159,22 @@ protected:
     bool isLying = false;                         // dead
     float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
     float speedModificator = 1;                   // lower in slow motion
-    Vec3 desiredPosition;                         // its pose follows them
-    float sidestep = 0;                           // metres to the right of it
-    Quat desiredRotation;
-    Vec3 nextTargetPosition;  // of the straight part
+    bool hasAttacked = false;                     // in this run at the player
 
 private:
     void Init();
     void StepRoute();
     void OnMoveEnd();
-    std::optional<Vec3> FindCover() const;
     void Take(const Hit& hit, float damage);
     void Die(HitBoxType hitType);
-    void Tumble();
     void Unregister();
     void UnfreezePlayer();
+    void Attack();
     Sequence Roar();
     Sequence DelayedReturn(float seconds);
     Sequence LieInCrowd();
 
     float slowMotionTime = 0;  // left
-    Quat rotation;
-    Vec3 velocity;
-    Ref<Point> currentPoint, nextPoint1, nextPoint2;
-    Point::Turn currentTurnData;
-    bool isPresented = false;  // walks straight on
-    bool isLeaving = false;    // from the end of its route into cover
     bool freezesPlayer = false;
     float timeScaleGlobal = 1, timeScaleEnemy = 1, timeScaleQTE = 1, timeScaleDeathQTE = 1;
     mutable float distanceToPlayer = -1;

@@ -146,7 +146,7 @@ SpawnController::Enemies SpawnController::OrderEnemies(float sceneHitDistance) c
 
 void SpawnController::ClearBody(int enemyID) {
     const auto body = std::ranges::find_if(dyingEnemies, [&](const auto& enemy) {
-        return enemy->GetEnemyID() == enemyID && enemy->IsLying() && !enemy->body->IsVisible();
+        return enemy->stats.id == enemyID && enemy->IsLying() && !enemy->body->IsVisible();
     });
     if (body == dyingEnemies.end()) return;
     (*body)->DestroyDino();

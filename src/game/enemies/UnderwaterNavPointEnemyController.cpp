@@ -42,17 +42,15 @@ public:
     void StartAlertRoute() override;
     void Death(HitBoxType hitType) override;
     void QTEDeath(HitBoxType hitType) override;
+    Ref<Point> GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const override;
 
 protected:
     void FixedStep() override;
-    Ref<Point> GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const override;
     void BeginForward() override;
     bool MoveForward() override;
-    void BeginTurning() override { covered = 0; }
+    void BeginTurning() override { walk.covered = 0; }
     bool Turning() override;
-    void BeginMoveToPlayer(const BezierCurve3D& curve) override;
     bool MoveToPlayer() override;
-    void Attack() override;
 
 private:
     float Stroke(float speedFactor) const;  // metres in this step
@@ -68,10 +66,7 @@ private:
     float alertBoostMod = 1;   // of its speed, while the first shot frightens it
     float speedBoostTime = 0;  // seconds that this lasts
 
-    float covered = 0, far = 0;  // of the straight part or curve
-    Vec3 direction;
-    BezierCurve3D attackCurve;
-    bool isOnAttackCurve = false, hasAttacked = false;
+    float far = 0;  // metres of the straight part
     DESCRIBED(UnderwaterNavPointEnemyController)
 };
 
@@ -136,13 +131,13 @@ void UnderwaterNavPointEnemyController::FixedStep() {
     if (!isAlerted && !IsDead() && FirstShot() > 0) StartAlertRoute();
     NavPointEnemyController::FixedStep();
     if (!enemyAnimator || IsDead()) return;
-    const Vec3 aside = Owner().Rotation().Inverse() * (desiredRotation * Vec3{0, 0, 1});
+    const Vec3 aside = Owner().Rotation().Inverse() * (walk.facing * Vec3{0, 0, 1});
     enemyAnimator->animator->Set("Turn", Clamp(std::atan2(aside.x, aside.z) * 3, -1, 1));
 }
 
 void UnderwaterNavPointEnemyController::StartAlertRoute() {
     SetAlerted(true);
-    if (NextPoint2()) RecalculatePoints();
+    if (walk.AfterNext()) RecalculatePoints();
     if (enemyAnimator) enemyAnimator->SetSpeed(Clamp(alertBoostMod, 1, maxAnimationSpeed));
     if (bubblesParticle) bubblesParticle->SetActive(true);
 }
@@ -152,71 +147,63 @@ void UnderwaterNavPointEnemyController::StartAlertRoute() {
 Ref<Point> UnderwaterNavPointEnemyController::GetNextPoint(const Ref<Point>& point, const Ref<Point>&) const {
     if (!point) return nullptr;
     auto* walked = point->As<NavPoint>();
-    const bool attacks = IsComing() && usingFreelanceRoute;
+    const bool attacks = IsComing() && cameWithWave;
     if (attacks && walked && !walked->attackPoints.empty()) return GetRandom(walked->attackPoints);
     return point->nextPoints.empty() ? nullptr : GetRandom(point->nextPoints);
 }
 
 void UnderwaterNavPointEnemyController::SwimAlong(Vec3 way) {
-    if (Length(way) > 0.001f) desiredRotation = Quat::Looking(way);
+    if (Length(way) > 0.001f) walk.facing = Quat::Looking(way);
 }
 
 void UnderwaterNavPointEnemyController::BeginForward() {
-    const Vec3 way = nextTargetPosition - desiredPosition;
+    const Vec3 way = walk.goal - walk.place;
     far = Length(way);
-    direction = Normalized(way);
-    covered = 0;
+    walk.direction = Normalized(way);
+    walk.covered = 0;
     SwimAlong(way);
 }
 
 bool UnderwaterNavPointEnemyController::MoveForward() {
     const float step = Stroke(GetSpeedModificator());
-    covered += step;
-    if (far > covered) desiredPosition += direction * step;
-    return covered >= far;
+    walk.covered += step;
+    if (far > walk.covered) walk.place += walk.direction * step;
+    return walk.covered >= far;
 }
 
 bool UnderwaterNavPointEnemyController::Turning() {
-    const Point::TurnData& turn = *CurrentTurnData();
-    const float part = Clamp(covered / std::max(turn.bezierCurve.Length(), 0.01f), 0, 1);
+    const Point::TurnData& turn = *walk.NextTurn();
+    const float part = Clamp(walk.covered / std::max(turn.bezierCurve.Length(), 0.01f), 0, 1);
     const float inCorner = 1 - std::abs(2 * part - 1);  // 1: at the tightest place
     const float pace = EaseBlend(1, turn.turnSpeedMuliplier, inCorner);
     return SwimOnCurve(turn.bezierCurve, Stroke(pace * GetSpeedModificator()));
 }
 
 bool UnderwaterNavPointEnemyController::SwimOnCurve(const BezierCurve3D& curve, float step) {
-    covered += step;
-    const Vec3 next = curve.GetPointAt(covered);
-    SwimAlong(next - desiredPosition);
-    desiredPosition = next;
-    return covered >= curve.Length();
+    walk.covered += step;
+    const Vec3 next = curve.GetPointAt(walk.covered);
+    SwimAlong(next - walk.place);
+    walk.place = next;
+    return walk.covered >= curve.Length();
 }
 
 // At the player: out of the turn, then straight. It does not slow down for anything.
 
-void UnderwaterNavPointEnemyController::BeginMoveToPlayer(const BezierCurve3D& curve) {
-    FreezePlayer();
-    attackCurve = curve;
-    isOnAttackCurve = true;
-    hasAttacked = false;
-    covered = 0;
-}
-
 void UnderwaterNavPointEnemyController::SwimStraightAtPlayer() {
-    nextTargetPosition = PlayersHead();
-    isOnAttackCurve = false;
+    walk.goal = PlayersHead();
+    walk.isOnApproach = false;
     BeginForward();
 }
 
 bool UnderwaterNavPointEnemyController::MoveToPlayer() {
     const float step = Stroke(1);
-    if (isOnAttackCurve) {
-        if (SwimOnCurve(attackCurve, step)) SwimStraightAtPlayer();
+    if (walk.isOnApproach) {
+        if (SwimOnCurve(walk.approach, step)) SwimStraightAtPlayer();
     } else {
         if (enemyState == EnemyState::QTEQueued) return false;
-        covered += step;
-        desiredPosition += direction * step;
-        if (covered >= far) return true;
+        walk.covered += step;
+        walk.place += walk.direction * step;
+        if (walk.covered >= far) return true;
     }
     if (!hasAttacked && GetDistanceToPlayer() < qteDistance) {
         hasAttacked = true;
@@ -227,17 +214,11 @@ bool UnderwaterNavPointEnemyController::MoveToPlayer() {
 
 void UnderwaterNavPointEnemyController::ResetMoveToPlayer(float distance, float animTime) {
     const Vec3 player = PlayersHead();
-    desiredPosition = player + Normalized(Owner().Position() - player) * distance;
+    walk.place = player + Normalized(Owner().Position() - player) * distance;
     if (enemyAnimator) enemyAnimator->PlayAnimAtTime("swim_attack", animTime, 0);
-    moveType = MoveType::ToPlayer;
+    walk.move = Walk::Move::ToPlayer;
     hasAttacked = false;
     SwimStraightAtPlayer();
-}
-
-void UnderwaterNavPointEnemyController::Attack() {
-    enemyAnimator->SetTrigger("AttackAnimationOn");
-    enemyAnimator->SetTrigger("Attack");
-    global<Level::Events>().onAttack.Raise(this);
 }
 
 void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {
@@ -253,7 +234,7 @@ void UnderwaterNavPointEnemyController::QTEDeath(HitBoxType hitType) {
 // Whether both ends of its body will be clear of the sea floor where it is going.
 bool UnderwaterNavPointEnemyController::DinstanceToTerrain() const {
     constexpr float above = 5;  // it may have swum into a slope
-    const Vec3 middle = desiredPosition + dinoCenter->Position() - Owner().Position();
+    const Vec3 middle = walk.place + dinoCenter->Position() - Owner().Position();
     for (const float share : {0.5f, -0.5f}) {
         const Vec3 end = middle + Owner().Forward() * (length * share);
         const auto ground = FindGround(end + Vec3{0, above, 0}, 300);
@@ -271,11 +252,11 @@ Sequence UnderwaterNavPointEnemyController::DeathMove() {
     for (float time = 0; DinstanceToTerrain(); time += FrameTime()) {
         const float frame = FrameTime() * GetTimeScale();
         if (time < driftTime)
-            desiredPosition += way * (stats.actionSpeed * drift.slowDownCurve.At(time / driftTime) * frame);
+            walk.place += way * (stats.actionSpeed * drift.slowDownCurve.At(time / driftTime) * frame);
         if (time >= sinkStart) {
             const float part = Clamp((time - sinkStart) / drift.downAccelerateTime, 0, 1);
             const float speed = drift.downMaxSpeed * (part < 1 ? drift.downAccelearionCurve.At(part) : 1);
-            desiredPosition -= Owner().Up() * (speed * frame);
+            walk.place -= Owner().Up() * (speed * frame);
         }
         co_await NextFrame();
     }
@@ -285,8 +266,7 @@ Sequence UnderwaterNavPointEnemyController::DeathMove() {
 Sequence UnderwaterNavPointEnemyController::SlowDownDeath() {
     for (float part = 0; part < 1;
          part += NavPointEnemyController::GetTimeScale(Timelines::QTEDeath) * GetTimeScale()) {
-        desiredPosition -=
-            Owner().Up() * (deathMoveParameters.downMaxSpeed * FrameTime() * GetTimeScale() * (1 - part));
+        walk.place -= Owner().Up() * (deathMoveParameters.downMaxSpeed * FrameTime() * GetTimeScale() * (1 - part));
         co_await NextFrame();
     }
 }

@@ -24,12 +24,12 @@ public:
             route.SetRouteToEnemy(0);
         }
         StartMove();
-        StartAccelerate(acceleration, stats.actionSpeed);
+        pace.ChangeTo(stats.actionSpeed, acceleration);
     }
 
-    void Alert(const std::vector<Ref<Point>>& pointList, float, float) override { TakeAlertRoute(pointList); }
+    void Alert(const std::vector<Ref<Point>>& pointList, float, float) override { walk.TakeAlarmWay(pointList); }
 
-    void Stun(float stunCooldown, const std::vector<Ref<Point>>&) override { StunFreelancePray(stunCooldown); }
+    void Stun(float stunCooldown, const std::vector<Ref<Point>>&) override { StandStunned(stunCooldown); }
 
     float GetSpeedModificator() const override {
         if (IsDead()) return 1;

@@ -50,7 +50,7 @@ Ref<ArrowPointer> ArrowPointer::Of(const NavPointEnemyController& animal) {
 
 void ArrowPointer::Follow(const NavPointEnemyController& animal) {
     const Ref<ArrowPointer> arrow = Of(animal);
-    if (!arrow || !animal.IsTargetEnemy()) return;
+    if (!arrow || !animal.stats.IsTargetEnemy()) return;
     arrow->SetupArrow(animal.hpBar);
     arrow->animal = animal;
     arrow->StartTimer();

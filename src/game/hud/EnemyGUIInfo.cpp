@@ -40,7 +40,7 @@ void EnemyGUIInfo::ShowBar() {
     const GameMissionData* mission = Level::Mission();
     const Ref<HPBar> bar = currentEnemy->hpBar->Get<HPBar>();
     bar->SetDividers(mission ? mission->minimalTargetShots - 1 : 0);
-    bar->SetHP(currentEnemy->GetPrecentHP());
+    bar->SetHP(currentEnemy->health.Share());
 }
 
 void EnemyGUIInfo::HideBar() {
@@ -69,7 +69,7 @@ void EnemyGUIInfo::ClearInfo() {
 void EnemyGUIInfo::UpdateHP() {
     constexpr float least = 0.04f;  // that a living animal shows
     if (!currentEnemy) return;
-    hpBar->SetFill(currentEnemy->IsDead() ? 0 : std::clamp(currentEnemy->GetPrecentHP(), least, 1.0f));
+    hpBar->SetFill(currentEnemy->IsDead() ? 0 : std::clamp(currentEnemy->health.Share(), least, 1.0f));
 }
 
 }

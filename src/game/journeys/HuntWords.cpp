@@ -221,16 +221,16 @@ Sequence Attack(std::vector<std::string> words) {
     if (int(nearest.size()) < count) throw std::runtime_error("there are not so many hunters");
     nearest.resize(std::size_t(count));
     for (const auto& enemy : nearest) {
-        if (!enemy->navPointRoute || enemy->navPointRoute->attackPoints.empty()) continue;
-        Vec3 place = enemy->navPointRoute->attackPoints.back()->Owner().Position();
+        if (!enemy->walk.route || enemy->walk.route->attackPoints.empty()) continue;
+        Vec3 place = enemy->walk.route->attackPoints.back()->Owner().Position();
         if (const auto ground = FindGround(place + Vec3{0, 30, 0}, 60)) place.y = ground->point.y;
-        enemy->PutBeforePlayer(place);
+        enemy->walk.PutBeforePlayer(place);
     }
     const double end = global<Clock>().time + 20;
     while (!QTEManager::IsActive()) {
         if (global<Clock>().time > end) throw std::runtime_error("they don't arrive");
         for (const auto& enemy : nearest)
-            if (enemy->moveType != NavPointEnemyController::MoveType::ToPlayer)  // it looked around until now
+            if (enemy->walk.move != Walk::Move::ToPlayer)  // it looked around until now
                 enemy->ResetMoveToPlayer(Distance(enemy->Owner().Position(), PlayerMoveController::PlayerPosition()),
                                          0);
         co_await NextFrame();

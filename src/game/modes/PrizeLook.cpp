@@ -17,7 +17,7 @@ std::string WritePlaces(const PrizeData& band) {
     return band.maxPos == band.minPos ? first : first + "-" + std::to_string(band.maxPos + 1);
 }
 
-std::string WritePrizes(const PrizeAmounts& prizes) {
+std::string WritePrizes(const PrizeAmounts& prizes, Digits digits) {
     std::string text;
     for (const auto& [key, amount] : prizes) {
         const int item = PlayfabPrizeLeaderboard::ParseReward(key);
@@ -25,8 +25,8 @@ std::string WritePrizes(const PrizeAmounts& prizes) {
         const bool isCrate = Constants::GetLootboxOfItem(item) != 0;
         const std::string sign = StringManager::GetSpriteFormat(item);
         text += isCrate ? "<size=160%>" + sign + "</size>" : sign;
-        if (amount != 1 || !isCrate)
-            text += " " + StringManager::ColoredText(ToStringCurrency(amount), ItemColour(item));
+        const std::string number = digits == Digits::Plain ? std::to_string(amount) : ToStringCurrency(amount);
+        if (amount != 1 || !isCrate) text += " " + StringManager::ColoredText(number, ItemColour(item));
     }
     return text;
 }
@@ -45,7 +45,7 @@ void ShowBand(const Object& shown, const PrizeData& band, int order) {
     const Ref<StringLabelTMP> places = shown.FindChild("Places")->Get<StringLabelTMP>();
     places->RefreshText(WritePlaces(band));
     places->SetColor(NamedColour(hasColour ? colours[order] : "text"));
-    shown.FindChild("Prizes")->Get<StringLabelTMP>()->RefreshText(WritePrizes(band.prizes));
+    shown.FindChild("Prizes")->Get<StringLabelTMP>()->RefreshText(WritePrizes(band.prizes, Digits::Plain));
 }
 
 }

@@ -5,8 +5,11 @@
 
 namespace game {
 
-std::string WritePlaces(const PrizeData& band);       // "1", "2–10", "11+"
-std::string WritePrizes(const PrizeAmounts& prizes);  // each with its sign; of a single crate the sign alone
+enum class Digits { InThrees, Plain };  // 10 000 or 10000
+
+std::string WritePlaces(const PrizeData& band);  // "1", "2-10", "11+"
+// Each with its sign; of a single crate the sign alone.
+std::string WritePrizes(const PrizeAmounts& prizes, Digits digits = Digits::InThrees);
 bool IsOwnBand(const std::string& board, const PrizeData& band);  // the player stands there now
 // Cup, Places and Prizes of a kit/BandRow or kit/PrizeCard. The first three have colours of their own.
 void ShowBand(const Object& shown, const PrizeData& band, int order);

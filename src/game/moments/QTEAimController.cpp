@@ -23,7 +23,7 @@ float Tuned(std::string_view key, float otherwise) { return ModificatorsManager:
 float OrganFactor(const NavPointEnemyController& enemy) {
     const GameMissionData* mission = Level::Mission();
     const HitBoxType organ =
-        mission && MissionProgressController::IsTargetEnemy(enemy.GetEnemyID()) ? mission->killType : HitBoxType::Any;
+        mission && MissionProgressController::IsTargetEnemy(enemy.stats.id) ? mission->killType : HitBoxType::Any;
     switch (organ) {
     case HitBoxType::HeadShot: return 1 + Tuned("QteOrganModHead", 0);
     case HitBoxType::BrainShot: return 1 + Tuned("QteOrganModBrain", 0);
@@ -35,7 +35,7 @@ float OrganFactor(const NavPointEnemyController& enemy) {
 
 float LastTargetModificator(const NavPointEnemyController& enemy) {
     const auto progress = MissionProgressController::Instance();
-    return progress && progress->IsWinKill(enemy.GetEnemyID()) ? Tuned("QteLastRequiredDinoMod", 0) : 0;
+    return progress && progress->IsWinKill(enemy.stats.id) ? Tuned("QteLastRequiredDinoMod", 0) : 0;
 }
 
 float StreakFactor(std::string_view won, std::string_view lost) {

@@ -46,7 +46,7 @@ void QTEGui::EnableHPBar(const NavPointEnemyController& enemy) {
     enemyPlate->SetActive(true);
     enemyName->SetText(enemy.stats.name);
     EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
-    health.Set(enemy.GetPrecentHP());
+    health.Set(enemy.health.Share());
     hpBar->SetFill(health.Shown());
 }
 

@@ -143,7 +143,7 @@ void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
 
     const GameMissionData* mission = Level::Mission();
     selectedTargetHitBox = mission ? mission->killType : HitBoxType::Any;
-    if (enemy->IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
+    if (enemy->stats.IsZombie()) selectedTargetHitBox = HitBoxType::BrainShot;
     else if (selectedTargetHitBox == HitBoxType::Any || selectedTargetHitBox == HitBoxType::BodyShot)
         selectedTargetHitBox = PickOrgan();
     if (const auto sounds = SoundQTEManager::Instance()) sounds->Init(*enemy->voice);
@@ -160,7 +160,8 @@ HitBoxType QTEManager::PickOrgan() const {
 }
 
 bool QTEManager::CanKill(HitBoxType organ) const {
-    return currentQTEEnemy->stats.hp <= HitBoxes::CalculateDamage(*currentQTEEnemy, organ, Level::Current()->player);
+    return currentQTEEnemy->health.EndsWith(
+        HitBoxes::CalculateDamage(*currentQTEEnemy, organ, Level::Current()->player));
 }
 
 bool QTEManager::QtePossibleToWin() const { return !currentQTEEnemy || CanKill(selectedTargetHitBox); }
@@ -238,7 +239,7 @@ void QTEManager::StepAside(NavPointEnemyController& other, float angle) const {
     Vec3 way = currentQTEEnemy->Owner().Position() - player;
     way.y = 0;
     const float distance = 8 + 1.2f * other.length;
-    other.PutBeforePlayer(FreePlace(other, Quat::About({0, 1, 0}, angle) * Normalized(way) * distance));
+    other.walk.PutBeforePlayer(FreePlace(other, Quat::About({0, 1, 0}, angle) * Normalized(way) * distance));
 }
 
 // The shot has thrown a large one so far that he can see past it where it lies, and none onto another.
@@ -247,7 +248,7 @@ void QTEManager::ThrowBack() {
     Vec3 way = currentQTEEnemy->Owner().Position() - player;
     way.y = 0;
     const float distance = std::max(Length(way), 1.6f * currentQTEEnemy->length - 3.5f);
-    currentQTEEnemy->PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance));
+    currentQTEEnemy->walk.PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance));
     FollowTarget(1);
 }
 
@@ -255,8 +256,8 @@ void QTEManager::ThrowBack() {
 void QTEManager::PutBeforePlayer(Vec3 way) const {
     const Vec3 player = PlayerMoveController::PlayerPosition();
     way.y = currentQTEEnemy->isUnderwater ? std::max(way.y, 0.f) : 0;  // not out of the ground before him
-    currentQTEEnemy->PutBeforePlayer(player +
-                                     Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length));
+    currentQTEEnemy->walk.PutBeforePlayer(player +
+                                          Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length));
     if (currentQTEEnemy->em) currentQTEEnemy->em->RaycastFast(true);  // else it leans as where it stood before
 }
 

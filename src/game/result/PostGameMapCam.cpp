@@ -54,7 +54,7 @@ class PostGameMapCam : public Component {
         constexpr float inSand = 0.2f;          // of its body
         if (animal.isUnderwater) turn = turn * Quat::FromEuler({nose, 0, onRight ? roll : -roll});
         animal.StopAll();
-        animal.PutAt(PutOnGround(place), turn);
+        animal.walk.PutAt(PutOnGround(place), turn);
         animal.body->BecameVisible();  // it lies along the ground, also if nobody has seen it fall
         EnemyAnimatorNew& clips = *animal.enemyAnimator;
         clips.ResetAnimator();  // it may still have to fall
@@ -66,7 +66,7 @@ class PostGameMapCam : public Component {
         for (const Vec3 part : FilmedBody(animal).Places()) heights.push_back(part.y - PutOnGround(part).y);
         const auto lying = heights.begin() + std::ptrdiff_t(inSand * float(heights.size()));
         std::ranges::nth_element(heights, lying);
-        animal.PutAt(animal.Owner().Position() - Vec3{0, *lying, 0}, turn);
+        animal.walk.PutAt(animal.Owner().Position() - Vec3{0, *lying, 0}, turn);
     }
 
     // Its legs towards the camera, which looks down on them: by its back alone nobody knows it. From hunt to hunt it

@@ -189,8 +189,8 @@ TEST_F(HerdTest, NoTurnBeginsBeforeTheLastOneEnds) {
         for (const Ref<Point>& to : from->nextPoints)
             for (const Ref<Point>& before : from->previousPoints)
                 for (const Ref<Point>& after : to->nextPoints) {
-                    const Point::Turn first = NavPointEnemyController::GetTurnData(before, from, to);
-                    const Point::Turn next = NavPointEnemyController::GetTurnData(from, to, after);
+                    const Point::Turn first = Walk::FindTurn(before, from, to);
+                    const Point::Turn next = Walk::FindTurn(from, to, after);
                     if (!first || !next) continue;
                     ++legs;
                     EXPECT_LT(first->distP3 + next->distP0, Distance(from->Position(), to->Position()))
@@ -263,10 +263,10 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     MissionSpawner::Instance()->PrepareSpawner(mission);
     ASSERT_EQ(Animals().size(), 1u);
     const Animal next = Animals().front();
-    EXPECT_FALSE(next->IsDead() || next->IsAlerted() || next->IsMoving());
+    EXPECT_FALSE(next->IsDead() || next->IsAlerted() || next->walk.IsMoving());
     Level::Current()->play->StartGame();
     Frames(200, 0.02);
-    EXPECT_TRUE(next->IsMoving());
+    EXPECT_TRUE(next->walk.IsMoving());
     EXPECT_GT(next->enemyAnimator->Speed(), 10);
     EXPECT_TRUE(cries());
     EXPECT_TRUE(Faults().empty()) << Faults().front();

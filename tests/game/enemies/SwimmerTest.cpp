@@ -101,7 +101,7 @@ children:
         bool attacks = false;
         for (int i = 0; i < 3000 && !attacks; ++i) {
             Frames(1, 0.02);
-            attacks = longjaw->NextPoint1() && longjaw->NextPoint1()->Type() == Point::PointType::Attack;
+            attacks = longjaw->walk.Next() && longjaw->walk.Next()->Type() == Point::PointType::Attack;
         }
         EXPECT_EQ(attacks, comesInWave);
     }

@@ -112,7 +112,7 @@ TEST_P(WalksTest, NobodySinksFloatsOrGoesThroughThings) {
                 for (const Animal& animal : FindAll<NavPointEnemyController>()) {
                     if (!animal->body->IsVisible()) animal->body->BecameVisible();
                     if (animal->IsDead()) continue;
-                    Count& count = counts[animal->GetEnemyID()];
+                    Count& count = counts[animal->stats.id];
                     const float height = animal->isUnderwater ? 0 : Height(animal);
                     if (++count.all == 1) count.stands = height;
                     count.sunk += height < count.stands - 0.15f;

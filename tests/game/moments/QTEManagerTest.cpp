@@ -265,7 +265,7 @@ TEST_F(QTEManagerTest, BeatenSwimmersDoNotStayBeforeHisEyes) {
     Level::Current()->steps->Owner().SetPosition({0, 6, 0});
     for (int i = 0; i < 2; ++i) {
         const auto longjaw = Release(14, {0, 8, 16});
-        longjaw->stats.hp = 10;
+        longjaw->health.hp = 10;
         Fight(longjaw, 9, true);
         ASSERT_TRUE(longjaw->IsDead());
     }
@@ -289,7 +289,7 @@ TEST_F(QTEManagerTest, AnAttackerStandsUnderARoofNotOnIt) {
     roof->at.y = 3;
     roof->Add<BoxCollider>()->size = {40, 0.2f, 40};
     const auto enemy = Attacker({0, 0, 12});
-    enemy->PutBeforePlayer({0, 0, 8});
+    enemy->walk.PutBeforePlayer({0, 0, 8});
     EXPECT_NEAR(enemy->Owner().Position().y, 0, 0.01f);
 }
 
@@ -390,7 +390,7 @@ TEST_F(QTEManagerTest, ASceneMayEndAFightWithTheBite) {
 
 TEST_F(QTEManagerTest, AFightThatCannotBeWonSaysSoAtOnceAndAsksForNoTaps) {
     const auto enemy = Attacker({0, 0, 12});
-    enemy->stats.hp = 1e6f;
+    enemy->health.hp = 1e6f;
     Level::Current()->play->LaunchQTE(enemy);
     EXPECT_TRUE(FindObject("Hopeless")->IsActiveInScene());
     EXPECT_EQ(Fight(enemy, 10, true), "it attacks beside the rifle");
@@ -403,7 +403,7 @@ TEST_F(QTEManagerTest, HeAimsWhereAShotKillsIfThereIsSuchAPlace) {
     const float brain = HitBoxes::CalculateDamage(*enemy, HitBoxType::BrainShot, Level::Current()->player);
     ASSERT_GT(brain, HitBoxes::CalculateDamage(*enemy, HitBoxType::LungShot, Level::Current()->player));
     const auto canBeWon = [&](float life) {
-        enemy->stats.hp = life;
+        enemy->health.hp = life;
         Level::Current()->play->LaunchQTE(enemy);
         const bool can = Level::Current()->fight->QtePossibleToWin();
         Level::Current()->fight->ResetToDefault();

@@ -119,15 +119,15 @@ TEST_F(BulletHelperTest, OnlyTheDeadlyShotThatTheMissionWaitsForWins) {
     const auto enemy = Release(3, {0, 0, 40});
     const Vec3 heart = PlaceOf(enemy, HeartShot);
     TakeRifle();
-    enemy->stats.hp = 1;
+    enemy->health.hp = 1;
     Want(2, Any);
     EXPECT_FALSE(ShootAt(heart)) << "another one is missing";
     Want(1, HeadShot);
     EXPECT_FALSE(ShootAt(heart)) << "in the wrong place";
     Want(1, Any);
-    enemy->stats.hp = 100000;
+    enemy->health.hp = 100000;
     EXPECT_FALSE(ShootAt(heart)) << "it survives";
-    enemy->stats.hp = 1;
+    enemy->health.hp = 1;
     EXPECT_TRUE(ShootAt(heart));
     BulletHelper::DoQuickShot();
     EXPECT_TRUE(enemy->IsDead());

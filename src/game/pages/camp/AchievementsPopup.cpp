@@ -20,6 +20,7 @@ protected:
                              .progress = std::min(PlayerGoals::GetAchievementProgress(key), target),
                              .target = target,
                              .reward = {.rewardId = bounty.rewardID, .amount = bounty.GetReward(level)},
+                             .amount = std::to_string(bounty.GetReward(level)),
                              .isReady = PlayerGoals::IsReadyToClaim(key),
                              .isDone = PlayerGoals::IsAchievementMaxed(key)});
         }

@@ -4,6 +4,7 @@
 #include "game/content/DailyMissionData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/level/GameMissionData.h"
 #include "game/pages/camp/GoalsPopup.h"
 #include "game/player/Period.h"
@@ -29,6 +30,7 @@ protected:
             const ProgressData progress = PlayerGoals::GetDailyMissionProgress(id);
             if (progress.claimed || mission.rewardsAmount.empty()) continue;
             const int tier = std::clamp(PlayerData::Prefs().latestTier, 1, int(mission.rewardsAmount.size()));
+            const int amount = mission.rewardsAmount[std::size_t(tier - 1)];
             goals.push_back(
                 {.id = id,
                  .key = std::to_string(id),
@@ -36,7 +38,8 @@ protected:
                                                 {mission.targetQuantity}),
                  .progress = progress.progress,
                  .target = mission.targetQuantity,
-                 .reward = {.rewardId = mission.rewardId, .amount = mission.rewardsAmount[std::size_t(tier - 1)]},
+                 .reward = {.rewardId = mission.rewardId, .amount = amount},
+                 .amount = ToStringCurrency(amount),
                  .isReady = PlayerGoals::IsDailyMissionReady(id)});
         }
         return goals;

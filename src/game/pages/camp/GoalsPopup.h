@@ -17,6 +17,7 @@ public:
         StringData text;
         int progress = 0, target = 0;
         RewardedItem reward;
+        std::string amount;  // of the reward, as it is written
         bool isReady = false, isDone = false;
     };
 

@@ -18,6 +18,7 @@ TEST_F(AchievementsPopupTest, WhatPaysStandsFirstWhatIsDoneLastAndTheRestInTheTa
     StartAreas(*running);
     PassTutorial();  // the last maps are still locked
     PlayerGoals::SetBountyProgress("open_freebox", 3);
+    PlayerData::Prefs().bountiesData["kill_enemy_hunt"] = {.progress = 14, .level = 4};  // 8000 of gold
     PlayerData::Prefs().bountiesData["kill_head"] = {.progress = 1500, .level = 5, .maxed = true};
     global<Scenes>().Load("MenuCanvas");
     Frames(6);
@@ -34,8 +35,9 @@ TEST_F(AchievementsPopupTest, WhatPaysStandsFirstWhatIsDoneLastAndTheRestInTheTa
         const std::string& key = order[std::size_t(row)];
         const AchievementData& bounty = *global<GameDataHolder>().achievements.Find(key);
         const GenericListItem& item = list.Item(row);
-        const int target = bounty.GetRequiredAmount(PlayerGoals::GetAchievementLevel(key));
+        const int level = PlayerGoals::GetAchievementLevel(key), target = bounty.GetRequiredAmount(level);
         EXPECT_EQ(item.labels[0]->GetText(), StringManager::Get("achievDesc_" + bounty.descriptionID, {target}));
+        EXPECT_TRUE(item.labels[2]->GetText().ends_with(" " + std::to_string(bounty.GetReward(level)))) << key;
         EXPECT_TRUE(item.button->Owner().IsActiveInScene()) << key;
         EXPECT_EQ(item.button->CanClick(), row == 0) << key;
     }
