@@ -40,7 +40,7 @@ public:
     std::vector<Ref<Point>> nextPoints;
     std::vector<DeathSide> deathSides;  // for each next point; Both where not told
 
-    TurnTable turnDataArray;            // those left out are made when the route is prepared
+    TurnTable turnDataArray;  // those left out are made when the route is prepared
 
     // Made when the route is prepared.
     std::vector<Ref<Point>> previousPoints;
