@@ -1,6 +1,7 @@
 #include "game/enemies/Point.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/Saved.h"
 
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/NavPointRoute.h"
@@ -130,8 +131,20 @@ void NavPoint::UpdateDataValues() {
     Point::UpdateDataValues();
 }
 
-DESCRIBE(Point, Component) { FIELDS(nextPoints, deathSides); }
-DESCRIBE(NavPoint, Point) { FIELDS(attackPoints, attackDeathSides, idle, stoppable); }
+void ReadValue(Point::Turn& turn, const Value& value, Reader& reader) {
+    turn = value.kind == Value::None ? nullptr : std::make_shared<Point::TurnData>();
+    if (turn) ReadValue(*turn, value, reader);
+}
+void WriteValue(Value& value, const Point::Turn& turn) {
+    if (turn) value = ParseJson(Save(*turn));
+}
+void CopyValue(Point::Turn& to, const Point::Turn& from, const Copier& /*copier*/) {
+    to = from ? std::make_shared<Point::TurnData>(*from) : nullptr;
+}
+
+DESCRIBE(Point::TurnData) { FIELDS(distP0, distP1, distP2, distP3, turnSpeedMuliplier); }
+DESCRIBE(Point, Component) { FIELDS(nextPoints, deathSides, turnDataArray); }
+DESCRIBE(NavPoint, Point) { FIELDS(attackPoints, attackDeathSides, idle, stoppable, attackTurnData); }
 DESCRIBE(AttackPoint, Point) {}
 
 }

@@ -4,6 +4,9 @@
 //     name: P1
 //     at: [12, 0, 40]
 //     NavPoint: {nextPoints: [../P2, ../P5], attackPoints: ../A1, idle: yes, stoppable: yes}
+//
+// A turn can be told too, as in `turnDataArray: [[{distP0: 6, distP3: 9}]]`: a row for each point that leads here, in
+// their order on the route, and in it one for each next point.
 #pragma once
 
 #include "game/foundation/BezierCurve3D.h"
@@ -29,6 +32,7 @@ public:
         float distP2 = 2, distP3 = 4;  // and after it
         float DistFirstHalf() const;   // of the curve, before the corner
         float DistSecondHalf() const;
+        DESCRIBED(TurnData)
     };
     using Turn = std::shared_ptr<TurnData>;            // none: straight on
     using TurnTable = std::vector<std::vector<Turn>>;  // by where it comes from, then by where it goes
@@ -36,9 +40,10 @@ public:
     std::vector<Ref<Point>> nextPoints;
     std::vector<DeathSide> deathSides;  // for each next point; Both where not told
 
+    TurnTable turnDataArray;  // those left out are made when the route is prepared
+
     // Made when the route is prepared.
     std::vector<Ref<Point>> previousPoints;
-    TurnTable turnDataArray;
     Ref<NavPointRoute> navPointRoute;
     std::vector<Ref<NavPointEnemyController>> enemyList;  // on their way to it or from it
 

@@ -19,8 +19,8 @@ namespace game {
 namespace {
 
 // As soon as the player has the rifle in hand.
-Sequence TellInPlay(void (*tell)()) {
-    co_await Seconds(0.5f);
+Sequence TellInPlay(void (*tell)(), float delay) {
+    co_await Seconds(delay);
     co_await Until([] { return !Level::Current() || Level::HasControl(); });
     if (!Level::Current()) co_return;
     MissionGUIController::OnInGamePopupShow();
@@ -31,7 +31,9 @@ struct WaitingToTell {
     Run run;
 };
 
-void BeginToTell(void (*tell)()) { global<WaitingToTell>().run = CoroutineManager::LaunchCoroutine(TellInPlay(tell)); }
+void BeginToTell(void (*tell)(), float delay) {
+    global<WaitingToTell>().run = CoroutineManager::LaunchCoroutine(TellInPlay(tell, delay));
+}
 
 void GiveCrystalBullet() {
     global<TutorialManager>().boostTutStep.Change(BoostTutStep::ShowPopup);
@@ -58,7 +60,7 @@ bool NeedsHelp() {
 void TellOfWanted() {
     PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
                                                                        MissionGUIController::OnIngamePopupClose();
-                                                                       if (NeedsHelp()) BeginToTell(&HelpAfterLoss);
+                                                                       if (NeedsHelp()) BeginToTell(&HelpAfterLoss, 1);
                                                                    }});
     global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
 }
@@ -108,7 +110,7 @@ void Begin(MissionModes mode) {
     } else if (NeedsHelp()) {
         tell = &HelpAfterLoss;
     }
-    if (tell) BeginToTell(tell);
+    if (tell) BeginToTell(tell, 0.5f);
 }
 
 void LetUseRecharger() {
