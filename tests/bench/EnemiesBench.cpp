@@ -33,11 +33,11 @@ BENCH(Alarm) {
         {1, false, {{2}, {2}, {3}}}, {2, false, {{4}, {5}, {2}}}, {3, false, {{4}, {5}, {2}, {3}}}};
     pools->Start(pools->LoadMissionEnemyBundles(mission));
     for (int i = 0; i < 10; ++i) engine.Frame();
-    MissionSpawner::Instance()->PrepareSpawner(mission);
+    Level::Current()->spawner->PrepareSpawner(mission);
     global<Level::Events>().onGameStart.Raise();
     for (int i = 0; i < 600; ++i) engine.Frame();
     Report("ten animals on the move", MillisecondsOf([&] { engine.Frame(); }), "ms", 2);
-    Report("their alarm", MillisecondsOf([&] { AlertManager::Instance()->Alert(); }, 1), "ms", 4);
+    Report("their alarm", MillisecondsOf([&] { Level::Current()->alarm->Alert(); }, 1), "ms", 4);
 }
 
 }

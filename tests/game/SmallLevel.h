@@ -14,7 +14,9 @@ name: SmallLevel
 Level: {}
 GameController: {}
 PlayerSpawnHelper: {}
+MissionProgressController: {}
 children:
+- {name: Enemies, from: level/Enemies}
 - name: Player
   Fighter: {body: ., aim: ., rifle: ., steps: .}
   HeroAim: {}
@@ -34,7 +36,7 @@ children:
   Rectangle: {}
   GameGUI: {scopeBlendFollow: ScopeBlend}
   MissionGUIController: {flashBG: Flash}
-  SurvivalCombo: {}
+  SurvivalCombo: {enabled: no}
   children:
   - {name: Flash, Rectangle: {}, Image: {}}
   - {name: ScopeBlend, Rectangle: {}, RawImage: {material: scope-blend}, GUIFollow: {}}

@@ -48,7 +48,7 @@ std::string GetDebugString() {
 
 void EndHunt(bool isWon) {
     global<DebugMenu>().isOpen = false;
-    const auto progress = MissionProgressController::Instance();
+    const auto progress = Level::Current()->progress;
     constexpr int badges = 10'000;
     if (isWon && Level::GetMode().counts == Mode::Counts::Badges)
         progress->AddShotBonus(HitBoxType::BodyShot, badges, true);
@@ -79,7 +79,7 @@ void GamePage() {
         if (DebugButton("Win")) EndHunt(true);
         if (DebugButton("Lose")) EndHunt(false);
         if (DebugButton("Lose with a kill")) {
-            MissionProgressController::Instance()->SetCurrentKills(1);
+            Level::Current()->progress->SetCurrentKills(1);
             EndHunt(false);
         }
         DebugRow();

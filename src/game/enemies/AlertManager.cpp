@@ -29,8 +29,8 @@ using Routes = std::vector<AlertRoute>;
 // Targets first, then the others.
 template<class Condition> std::vector<Walker> FindWhere(Condition condition) {
     std::vector<Walker> found;
-    const auto level = SpawnController::Instance();
-    for (const auto* list : {&level->GetTargetEnemies(), &level->GetFakeEnemies()})
+    const auto animals = Level::Current()->animals;
+    for (const auto* list : {&animals->GetTargetEnemies(), &animals->GetFakeEnemies()})
         for (const auto& enemy : *list) {
             auto* walker = enemy->As<GroundNavPointEnemyController>();
             if (walker && condition(*walker)) found.push_back(walker);
@@ -115,7 +115,7 @@ float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown) {
 
 // In waves: hunters leave their way for the player at once.
 void AlertWaves() {
-    for (const auto& [id, group] : SpawnController::Instance()->enemyGroups)
+    for (const auto& [id, group] : Level::Current()->animals->enemyGroups)
         for (const Walker& walker : group) {
             if (walker->stats.IsZombie() || walker->IsAlerted()) continue;
             if (walker->stats.type != TypesOfEnemies::Hunter) {
@@ -137,7 +137,7 @@ void AlertWaves() {
 // So that those who follow each other don't catch up: tells the longest delay.
 float StunWaves(float stun) {
     float longest = 0;
-    for (const auto& [id, group] : SpawnController::Instance()->enemyGroups) {
+    for (const auto& [id, group] : Level::Current()->animals->enemyGroups) {
         float before = 0;
         for (std::size_t i = 0; i < group.size(); ++i) {
             const Walker& walker = group[i];
@@ -158,9 +158,7 @@ float StunWaves(float stun) {
 
 }
 
-Ref<AlertManager> AlertManager::Instance() {
-    return FindOr([] { return NewObject("AlertManager")->Add<AlertManager>(); });
-}
+void AlertManager::Created() { Level::Current()->alarm = this; }
 
 void AlertManager::Enabled() {
     ResetHandler::Register(*this);
@@ -173,22 +171,21 @@ void AlertManager::Disabled() {
 }
 
 void AlertManager::Alert() {
-    const auto level = SpawnController::Instance();
+    const auto animals = Level::Current()->animals;
     const auto weapon = Level::Current()->rifle;  // a grenade may have alarmed them before its first shot
     if (weapon->lastTimeShoot == 0) {
         weapon->lastTimeShoot = float(global<Clock>().time);
-        if (level)
-            for (const Walker& husk : FindHusks()) husk->SetAlerted(true);  // they hurry now
+        for (const Walker& husk : FindHusks()) husk->SetAlerted(true);  // they hurry now
     }
-    if (std::exchange(isAlerted, true) || !level) return;
+    if (std::exchange(isAlerted, true)) return;
     global<Events>().alarmed.Raise();
     CallLater(&AlertManager::Cry, 0.25f);
 
     if (Level::GetMode().animals == Mode::Animals::Waves) {
         if (!Level::IsUnderwater()) return AlertWaves();
-        for (const auto& enemy : level->GetTargetEnemies()) enemy->StartAlertRoute();
+        for (const auto& enemy : animals->GetTargetEnemies()) enemy->StartAlertRoute();
     } else if (Level::IsBossMission()) {
-        const auto boss = level->GetFirstTargetEnemyController();
+        const auto boss = animals->GetFirstTargetEnemyController();
         const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
         if (!routes.empty()) boss->Alert(routes.front().pointList, bossReaction, 0);
     } else {
@@ -207,10 +204,9 @@ void AlertManager::Cry() {
 void AlertManager::Stun() {
     const bool isBoss = Level::IsBossMission();
     float stun = ModificatorsManager::GetFloat(isBoss ? "StunTimeBoss" : "StunTime");
-    const auto level = SpawnController::Instance();
-    if (!level) return;
+    const auto animals = Level::Current()->animals;
     if (Level::IsUnderwater())  // who swims can't stand still
-        for (const auto* list : {&level->GetTargetEnemies(), &level->GetFakeEnemies()})
+        for (const auto* list : {&animals->GetTargetEnemies(), &animals->GetFakeEnemies()})
             for (const auto& enemy : *list) {
                 if (!isAlerted) enemy->StartAlertRoute();
                 enemy->SlowMotion(stun);
@@ -225,12 +221,12 @@ void AlertManager::Stun() {
         Stop(endingStun);
         endingStun = Start(EndStun());
     } else if (isBoss) {
-        const auto boss = level->GetFirstTargetEnemyController();
+        const auto boss = animals->GetFirstTargetEnemyController();
         const auto routes = boss ? boss->GetAlertRoutes() : std::vector<RouteData>();
         if (boss && isAlerted) boss->Stun(stun, boss->walk.AlarmWay());
         else if (!routes.empty()) boss->Stun(stun, routes.front().pointList);
     } else {
-        for (const auto& crossPoint : level->crossPointList) crossPoint->crossTimeList.clear();
+        for (const auto& crossPoint : animals->crossPointList) crossPoint->crossTimeList.clear();
         for (const Walker& husk : FindHusks()) {  // the others keep clear of their ways too
             AlertRoute way(husk->walk.AlarmWay(), *husk);
             way.CalculateTimes(AlertRoute::AlertType::Stun, stun, 0);

@@ -8,13 +8,11 @@
 
 namespace game {
 
-class AlertManager : public SingleInstance<AlertManager>, public IReset {
+class AlertManager : public Component, public IReset {
 public:
     struct Events {             // global<AlertManager::Events>()
         SharedEvent<> alarmed;  // the first shot of the level
     };
-
-    static Ref<AlertManager> Instance();  // made when the scene has none
 
     void Alert();  // by a shot
     void Stun();   // a stun grenade
@@ -23,6 +21,7 @@ public:
     void ResetToDefault() override { isAlerted = false; }
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 

@@ -5,6 +5,7 @@
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/level/Level.h"
 
 #include <cmath>
 
@@ -31,9 +32,7 @@ AlertRoute::AlertRoute(std::vector<Ref<Point>> points, GroundNavPointEnemyContro
     acceleration = std::max(enemy->acceleration * animator.animationMultiplier * usual, 0.1f);
     FindParts();
 
-    const auto level = SpawnController::Instance();
-    if (!level) return;
-    for (const auto& crossPoint : level->crossPointList)
+    for (const auto& crossPoint : Level::Current()->animals->crossPointList)
         for (std::size_t i = 0; i + 1 < pointList.size(); ++i) {
             const Ref<Point>&from = pointList[i], &to = pointList[i + 1];
             if (crossPoint->lineSegment1.Joins(from, to) || crossPoint->lineSegment2.Joins(from, to))

@@ -8,10 +8,13 @@
 #include "game/enemies/EnemyPool.h"
 #include "game/enemies/SpawnController.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 
 namespace game {
 
 DESCRIBE(MissionEnemyBundles, Component) { FIELDS(arrowPointerPrefab); }
+
+void MissionEnemyBundles::Created() { Level::Current()->pools = this; }
 
 Sequence MissionEnemyBundles::LoadMissionEnemyBundles(GameMissionData mission) {
     for (const int enemyID : mission.GetMissionUniqueEnemies()) {
@@ -52,7 +55,7 @@ Ref<NavPointEnemyController> MissionEnemyBundles::GetEnemy(int enemyID) {
     const Ref<EnemyPool> pool = FindPool(enemyID);
     if (!pool) return nullptr;
     const Ref<NavPointEnemyController> enemy = pool->Pop();
-    if (const auto level = SpawnController::Instance(); level && pool->IsEmpty()) level->ClearBody(enemyID);
+    if (pool->IsEmpty()) Level::Current()->animals->ClearBody(enemyID);
     return enemy;
 }
 

@@ -11,12 +11,15 @@ class NavPointEnemyController;
 struct Enemy;
 struct GameMissionData;
 
-class MissionEnemyBundles : public SceneComponent<MissionEnemyBundles> {
+class MissionEnemyBundles : public Component {
 public:
     Sequence LoadMissionEnemyBundles(GameMissionData mission);
     static std::string GetTemplateName(const Enemy& enemy);
     Ref<NavPointEnemyController> GetEnemy(int enemyID);  // none when the mission has no such animal
     Ref<Object> GetEnemyPrefab(int enemyID) const;
+
+protected:
+    void Created() override;
 
 private:
     void LoadEnemy(int enemyID, const GameMissionData& mission);

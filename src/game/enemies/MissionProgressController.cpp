@@ -40,11 +40,6 @@ void ReportBounties(int enemyID, HitBoxType organ) {
     if (enemyID == EnemyStats::zombieID) PlayerGoals::AddBountyProgress("kill_enemy_zombie", 1);
 }
 
-bool AreWavesMissing() {
-    const auto spawner = MissionSpawner::Instance();
-    return spawner && !spawner->IsWaveEnded();
-}
-
 int Percent(int sum, float percent) { return RoundToInt(float(sum) * (percent / 100)); }
 
 const CharacterStats& Character() {
@@ -54,6 +49,8 @@ const CharacterStats& Character() {
 }
 
 }
+
+void MissionProgressController::Created() { Level::Current()->progress = this; }
 
 void MissionProgressController::Enabled() {
     ResetHandler::Register(*this);
@@ -210,7 +207,7 @@ bool MissionProgressController::IsObjectiveReached() const { return IsWon(curren
 bool MissionProgressController::IsWon(int kills, int badges) const {
     switch (Level::GetMode().counts) {
     case Mode::Counts::Badges: return badges >= Level::Extermination().maxBadgeReward;
-    case Mode::Counts::Waves: return !AreWavesMissing() && kills >= targetsToKill;
+    case Mode::Counts::Waves: return Level::Current()->spawner->IsWaveEnded() && kills >= targetsToKill;
     case Mode::Counts::Kills: return kills >= targetsToKill;
     }
     return false;
@@ -262,8 +259,7 @@ int MissionProgressController::GetExterminationTotal() const {
 }
 
 int MissionProgressController::GetSurvivalCurrentWaveObjective() const {
-    const auto spawner = MissionSpawner::Instance();
-    return spawner ? spawner->GetCurrentPlayedWave() + 1 : 1;
+    return Level::Current()->spawner->GetCurrentPlayedWave() + 1;
 }
 
 MissionProgress MissionProgressController::GetProgress() const {
@@ -271,10 +267,10 @@ MissionProgress MissionProgressController::GetProgress() const {
                              .totalBadges = totalBadges,
                              .survivalPoints = GetSurvivalTotal(),
                              .survivalWave = GetSurvivalCurrentWaveObjective()};
-    const auto spawns = SpawnController::Instance();
-    if (Level::IsBossMission() && spawns && spawns->TargetCount() == 1) {
+    const auto animals = Level::Current()->animals;
+    if (Level::IsBossMission() && animals->TargetCount() == 1) {
         const float damage = std::max(1.f, std::floor(Level::Current()->rifle->GetDamage()));
-        progress.bossShotsLeft = int(std::ceil(spawns->GetTargetEnemies().front()->health.hp / damage));
+        progress.bossShotsLeft = int(std::ceil(animals->GetTargetEnemies().front()->health.hp / damage));
     }
     return progress;
 }

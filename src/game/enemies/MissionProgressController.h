@@ -13,7 +13,7 @@ namespace game {
 
 struct MissionProgress;
 
-class MissionProgressController : public SceneComponent<MissionProgressController>, public IReset {
+class MissionProgressController : public Component, public IReset {
 public:
     struct Events {         // global<MissionProgressController::Events>()
         Event<> onChanged;  // what the display tells of the hunt
@@ -63,6 +63,7 @@ public:
     DESCRIBED(MissionProgressController)
 
 protected:
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
 

@@ -23,6 +23,7 @@
 namespace game {
 
 void MissionSpawner::Created() {
+    Level::Current()->spawner = this;
     if (!spawnController) spawnController = Owner().Get<SpawnController>();
 }
 
@@ -98,15 +99,14 @@ void MissionSpawner::SpawnSingleEnemies(const GameMissionData& missionData) {
 }
 
 bool MissionSpawner::IsRouteAlerted(bool alertOverride) const {
-    if (AlertManager::Instance()->IsAlerted()) return true;
+    if (Level::Current()->alarm->IsAlerted()) return true;
     const Mode::Alarm alarm = Level::GetMode().alarm;
     return alarm == Mode::Alarm::AtOnce || (alarm == Mode::Alarm::ByRoute && alertOverride);
 }
 
 Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data, const Ref<NavPointRoute>& route,
                                                      bool isAlerted, bool isTarget, bool comesInWave) {
-    const auto pools = MissionEnemyBundles::Instance();
-    const auto enemy = pools ? pools->GetEnemy(data.enemyID) : nullptr;
+    const auto enemy = Level::Current()->pools->GetEnemy(data.enemyID);
     if (!enemy) {
         global<Log>().Fault("no animal " + std::to_string(data.enemyID) + " has been loaded");
         return nullptr;

@@ -16,7 +16,7 @@ class NavPointRoute;
 class SpawnController;
 struct GameMissionData;
 
-class MissionSpawner : public SceneComponent<MissionSpawner>, public ITime, public IReset {
+class MissionSpawner : public Component, public ITime, public IReset {
 public:
     Ref<SpawnController> spawnController;
 

@@ -144,10 +144,8 @@ float NavPointEnemyController::GetHitMod(HitBoxType organ) const {
 bool NavPointEnemyController::IsDesired(HitBoxType organ) const { return BulletHelper::IsDesiredShot(organ, stats.id); }
 
 bool NavPointEnemyController::WinsLevel(HitBoxType organ) const {
-    const auto progress = MissionProgressController::Instance();
-    return progress && !IsDead() &&
-           health.EndsWith(HitBoxes::CalculateDamage(*this, organ, Level::Current()->player)) &&
-           progress->CompareKillAndMissionTarget(stats.id, organ);
+    return !IsDead() && health.EndsWith(HitBoxes::CalculateDamage(*this, organ, Level::Current()->player)) &&
+           Level::Current()->progress->CompareKillAndMissionTarget(stats.id, organ);
 }
 
 void NavPointEnemyController::ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place) {

@@ -4,6 +4,7 @@
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
+#include "game/level/Level.h"
 
 namespace game {
 
@@ -70,13 +71,12 @@ void Pace::MindOthers(float time) {
 // It goes round whoever comes towards it or lies there, alarmed also round who is slow. Else it keeps behind.
 Pace::Others Pace::LookAhead() const {
     Others result;
-    const auto level = SpawnController::Instance();
     const float own = MetresPerSecond(speed);
-    if (!level || own == 0 || !animal.walk.IsMoving()) return result;
+    if (own == 0 || !animal.walk.IsMoving()) return result;
     const Object& self = animal.Owner();
     const Vec3 here = self.Position(), forward = self.Forward(), right = self.Right();
     bool isFirst = false;  // of two whose ways cross, the first in the list goes on
-    for (const auto& other : level->GetEnemiesOnMap()) {
+    for (const auto& other : Level::Current()->animals->GetEnemiesOnMap()) {
         if (&*other == &animal) {
             isFirst = true;
             continue;

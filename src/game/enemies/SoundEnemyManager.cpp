@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
+#include "game/level/Level.h"
 
 namespace game {
 
@@ -16,9 +17,10 @@ DESCRIBE(SoundEnemyManager, Component) {
 void SoundEnemyManager::Started() { CallLater(&SoundEnemyManager::UpdateCacheEnemy, 1, 3); }
 
 void SoundEnemyManager::UpdateCacheEnemy() {
-    const Ref<SpawnController> level = SpawnController::Instance();
-    if (!level || level->EnemyCount() == 0) return;
-    Enemy = level->OrderEnemies(std::numeric_limits<float>::max());
+    const auto level = Level::Current();  // none in the menu, where this goes on
+    const auto animals = level ? level->animals : nullptr;
+    if (!animals || animals->EnemyCount() == 0) return;
+    Enemy = animals->OrderEnemies(std::numeric_limits<float>::max());
     std::erase_if(Enemy, [](const auto& enemy) { return enemy->IsLying(); });
 }
 

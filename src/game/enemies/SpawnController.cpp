@@ -5,6 +5,7 @@
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/RouteHolder.h"
+#include "game/level/Level.h"
 
 namespace game {
 
@@ -14,7 +15,15 @@ bool Erase(SpawnController::Enemies& list, const Ref<NavPointEnemyController>& e
     return std::erase(list, enemy) > 0;
 }
 
+// None while a level goes, and in the menu.
+Ref<SpawnController> FindAnimals() {
+    const auto level = Level::Current();
+    return level ? level->animals : nullptr;
 }
+
+}
+
+void SpawnController::Created() { Level::Current()->animals = this; }
 
 void SpawnController::DisableShowcase() {
     for (const Enemies& list : {targetEnemyList, fakeEnemyList})
@@ -38,35 +47,35 @@ void SpawnController::UnlockOutlines() {
 }
 
 void SpawnController::AddTargetEnemy(NavPointEnemyController& enemy) {
-    const auto level = Instance();
-    level->targetEnemyList.push_back(enemy);
-    level->Add(enemy);
+    const auto animals = Level::Current()->animals;
+    animals->targetEnemyList.push_back(enemy);
+    animals->Add(enemy);
 }
 
 void SpawnController::AddFakeEnemy(NavPointEnemyController& enemy) {
-    const auto level = Instance();
-    level->fakeEnemyList.push_back(enemy);
-    level->Add(enemy);
+    const auto animals = Level::Current()->animals;
+    animals->fakeEnemyList.push_back(enemy);
+    animals->Add(enemy);
 }
 
 void SpawnController::RemoveEnemy(NavPointEnemyController& enemy) {
-    const auto level = Instance();
-    if (!level) return;
-    level->RemoveEnemyFromGroup(enemy);
-    if (Erase(level->targetEnemyList, enemy) || Erase(level->fakeEnemyList, enemy))
-        level->dyingEnemies.push_back(enemy);
+    const auto animals = FindAnimals();
+    if (!animals) return;
+    animals->RemoveEnemyFromGroup(enemy);
+    if (Erase(animals->targetEnemyList, enemy) || Erase(animals->fakeEnemyList, enemy))
+        animals->dyingEnemies.push_back(enemy);
 }
 
 void SpawnController::EnemyDestroyed(NavPointEnemyController& enemy) {
-    const auto level = Instance();
-    if (!level) return;
-    Erase(level->enemiesOnMap, enemy);
-    Erase(level->dyingEnemies, enemy);
+    const auto animals = FindAnimals();
+    if (!animals) return;
+    Erase(animals->enemiesOnMap, enemy);
+    Erase(animals->dyingEnemies, enemy);
 }
 
 void SpawnController::Escaped(NavPointEnemyController& enemy) {
-    const auto level = Instance();
-    if (level && !Erase(level->targetEnemyList, enemy)) Erase(level->fakeEnemyList, enemy);
+    const auto animals = FindAnimals();
+    if (animals && !Erase(animals->targetEnemyList, enemy)) Erase(animals->fakeEnemyList, enemy);
 }
 
 void SpawnController::DestroyEnemies() {

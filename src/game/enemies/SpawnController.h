@@ -13,7 +13,7 @@ class NavPointRoute;
 class RouteHolder;
 struct CrossPoint;
 
-class SpawnController : public SceneComponent<SpawnController> {
+class SpawnController : public Component {
 public:
     using Enemies = std::vector<Ref<NavPointEnemyController>>;
 
@@ -57,6 +57,9 @@ public:
 
     Ref<RouteHolder> GetRouteHolder(int spawnGroupID) const;
     Ref<NavPointRoute> GetRoute(int spawnGroupID, int routeID) const;  // none when there is no such
+
+protected:
+    void Created() override;
 
 private:
     void Add(NavPointEnemyController& enemy);

@@ -12,8 +12,7 @@ class HeatOffer : public Component {
 protected:
     void Frame() override {
         const auto vision = Level::Current()->heatVision;
-        const auto progress = MissionProgressController::Instance();
-        const bool isInside = progress && progress->missionKillType >= HitBoxType::BrainShot;
+        const bool isInside = Level::Current()->progress->missionKillType >= HitBoxType::BrainShot;
         sign->SetActive(isInside && vision->IsFull() && !vision->IsActive());
         Colour colour = picture->colour;
         colour.a = vision->GetSecondsLeft() == 0 ? 0.35f : 1;

@@ -29,10 +29,9 @@ class IndicatorsSystem : public Component {
 
     void LateFrame() override {
         std::size_t shown = 0;
-        const Ref<SpawnController> enemies = SpawnController::Instance();
         const auto cameras = Level::Current()->cameras;
-        if (enemies && Level::HasControl())
-            for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*enemies)) {
+        if (Level::HasControl())
+            for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*Level::Current()->animals)) {
                 if (shown == indicators.size()) break;
                 if (!target->IsDead() && Point(*indicators[shown], *cameras->GetFPSCam(), *target)) ++shown;
             }

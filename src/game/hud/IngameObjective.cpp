@@ -32,9 +32,8 @@ void IngameObjective::SetProgressText(const StringData& text) {
     const bool countsBadges = Level::GetMode().counts == Mode::Counts::Badges;
     const auto& label = countsBadges ? exterminationObjectiveTMP : normalObjectiveTMP;
     if (label) label->SetText(text.text);
-    const auto progress = MissionProgressController::Instance();
-    if (countsBadges && exterminationBar && progress)
-        exterminationBar->SetFill(float(progress->GetTotalBadges()) /
+    if (countsBadges && exterminationBar)
+        exterminationBar->SetFill(float(Level::Current()->progress->GetTotalBadges()) /
                                   float(std::max(Level::Mission()->maxBadgeReward, 1)));
 }
 

@@ -33,7 +33,7 @@ void ItemsActivateHelper::UseItem(int no) {
 
 void ItemsActivateHelper::UseStunGrenade() {
     Level::Current()->missionDisplay->StartStunGrenadeAnim();
-    if (const auto alarm = AlertManager::Instance()) alarm->Stun();
+    Level::Current()->alarm->Stun();
 }
 
 }

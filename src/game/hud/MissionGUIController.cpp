@@ -62,9 +62,9 @@ void MissionGUIController::EnableGameGUI() {
 
 void MissionGUIController::UpdateObjectiveText() {
     const GameMissionData* mission = Level::Mission();
-    const auto progress = MissionProgressController::Instance();
+    const auto progress = Level::Current()->progress;
     const auto objective = mission ? Level::Current()->missionDisplay->objectiveText : nullptr;
-    if (!objective || !progress) return;
+    if (!objective) return;
     objective->SetProgressText(
         mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Ingame, progress->GetProgress()));
     objective->ShowSurvivalWaveProgress(StringManager::Get(

@@ -5,6 +5,7 @@
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
+#include "game/level/Level.h"
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
@@ -36,7 +37,7 @@ void MissionTimer::Frame() {
     if (TimeLeft() < 10 && std::floor(TimeLeft()) < std::floor(before)) SoundManager::Play("ClockTick");
     if (time <= missionTime) return;
     missionTime = 0;
-    if (const auto progress = MissionProgressController::Instance()) progress->TimeEnded();
+    Level::Current()->progress->TimeEnded();
     Owner().SetActive(false);
 }
 

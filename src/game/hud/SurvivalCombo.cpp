@@ -25,7 +25,7 @@ void SurvivalCombo::Init(MissionModes mode) {
 }
 
 void SurvivalCombo::EnemyKilled() {
-    MissionProgressController::Instance()->AddComboStrike();
+    Level::Current()->progress->AddComboStrike();
     ++currentCombo;
     timer = 0;
     RefreshUI();
@@ -46,7 +46,7 @@ Sequence SurvivalCombo::Jump() {
 void SurvivalCombo::ResetCombo() {
     currentCombo = 0;
     timer = 0;
-    if (const auto progress = MissionProgressController::Instance()) progress->ResetComboStrike();
+    Level::Current()->progress->ResetComboStrike();
     RefreshUI();
 }
 

@@ -106,7 +106,7 @@ void GameController::SwitchToGameGUI() {
     SetPlayerActive(true);
     if (missionTimer && HaveMissionTimer()) missionTimer->Begin(float(Level::Mission()->timeForKill));
     Level::Current()->missionDisplay->EnableGameGUI();
-    if (const auto spawns = SpawnController::Instance()) spawns->EnableShadows();
+    Level::Current()->animals->EnableShadows();
     Lesson::Tell(Happened::HuntBegan);
     Level::Current()->cameras->RestoreGameCamera();
 }
@@ -146,8 +146,7 @@ void GameController::GoToPostGame() {
     TimeManager::SetCanUnfreeze(true);
     TimeManager::UnFreezeTime();
     if (const GameMissionData* mission = Level::Mission()) ModeAnalytics::SendEnd(*mission);
-    if (!global<GameStatusHolder>().levelCompleted)
-        if (const auto spawns = SpawnController::Instance()) spawns->DestroyEnemies();
+    if (!global<GameStatusHolder>().levelCompleted) Level::Current()->animals->DestroyEnemies();
     Lesson::Tell(Happened::ResultShown);
     LoadPostGame();
     global<Level::Events>().PostGame.Raise();
@@ -162,8 +161,7 @@ void GameController::LoadPostGame() {
     if (status.postGameType != PostGameType::QTEDeath) SetPlayerActive(false);
     cameras->ShowPostgameMapCamera();
     Level::Current()->film->TryDisableKillCam();
-    if (const auto spawns = SpawnController::Instance(); spawns && status.postGameType != PostGameType::KillCam)
-        spawns->DestroyLiving();
+    if (status.postGameType != PostGameType::KillCam) Level::Current()->animals->DestroyLiving();
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
 }
 
@@ -175,10 +173,9 @@ void GameController::EndHunt() {
 
 int GameController::GetRespawnPrice() {
     const GameMissionData* mission = Level::Mission();
-    const auto progress = MissionProgressController::Instance();
-    if (!mission || !progress) return 0;
+    if (!mission) return 0;
     return mission->restartCost +
-           ModificatorsManager::GetInt("AdditionalCostPerDino") * (progress->GetCurrentKills() - 1);
+           ModificatorsManager::GetInt("AdditionalCostPerDino") * (Level::Current()->progress->GetCurrentKills() - 1);
 }
 
 void GameController::UseRespawnItem() {
@@ -186,7 +183,7 @@ void GameController::UseRespawnItem() {
     const Deal secondTry([] { return std::optional(Price{Constants::DIAMOND_ID, GetRespawnPrice()}); },
                          [this] {
                              global<GameStatusHolder>().saveProgress = true;
-                             MissionProgressController::Instance()->ForgetBonuses();  // they have been paid
+                             Level::Current()->progress->ForgetBonuses();  // they have been paid
                              MissionInitializer::Instance()->SwitchToPreGameRestart();
                              StartGame();
                              EnableControl();

@@ -139,7 +139,7 @@ void MapLoader::OnLevelInitialized(const Ref<Object>& target) {
         Level::Current()->play->InitPlayer();
         Level::Current()->rifle->ForceWeaponDown();
         TimeManager::SetTimeScale(Timelines::Global, 0);
-        MissionSpawner::Instance()->StartInit();
+        Level::Current()->spawner->StartInit();
     }
     const auto& mission = GameMissionData::Selected();
     if (mission && mission->GetMode().lendsRifle) ShowLoanedGun(mission->dailyGunID);

@@ -40,8 +40,6 @@ Sequence MissionInitializer::SetUp() {
 }
 
 Sequence MissionInitializer::InitScene() {
-    AlertManager::Instance();
-    co_await NextFrame();
     if (!GameMissionData::Selected()) throw std::runtime_error("no mission is selected");
     Level::Current()->thisMission = std::make_shared<GameMissionData>(*GameMissionData::Selected());
     global<TemporaryData>().lastPlayedMission = Level::MissionType();
@@ -53,9 +51,7 @@ Sequence MissionInitializer::InitScene() {
 
 Sequence MissionInitializer::InitMission() {
     ResetHandler::ResetAll();
-    const auto spawner = MissionSpawner::Instance();
-    const auto animals = MissionEnemyBundles::Instance();
-    if (!spawner || !animals) throw std::runtime_error("the map has no spawners");
+    const auto animals = Level::Current()->pools;
     co_await InitGun();
     Level::Current()->display->LateInit();
     co_await animals->LoadMissionEnemyBundles(*Level::Mission());
@@ -65,7 +61,7 @@ Sequence MissionInitializer::InitMission() {
     co_await NextFrame();
     Level::Current()->places->SpawnPlayer(Level::Mission()->playerSpawnID);
     co_await NextFrame();
-    spawner->PrepareSpawner(*Level::Mission());
+    Level::Current()->spawner->PrepareSpawner(*Level::Mission());
     co_await NextFrame();
     SetObjectives();
     Level::Current()->play->PreGamePage();
@@ -97,8 +93,8 @@ std::shared_ptr<WeaponStats> MissionInitializer::GetDailyGun() const {
 }
 
 void MissionInitializer::SetObjectives() {
-    MissionProgressController::Instance()->SetObjectives(Level::Mission()->targetsToKill, Level::Mission()->killType,
-                                                         Level::Mission()->spawns.CountTargets());
+    Level::Current()->progress->SetObjectives(Level::Mission()->targetsToKill, Level::Mission()->killType,
+                                              Level::Mission()->spawns.CountTargets());
 }
 
 void MissionInitializer::Restart(bool keepsProgress) {
@@ -107,7 +103,7 @@ void MissionInitializer::Restart(bool keepsProgress) {
     Level::Current()->places->SpawnPlayer(Level::Mission()->playerSpawnID);
     Level::Current()->play->Init();
     Level::Current()->streak->Init(Level::MissionType());
-    MissionSpawner::Instance()->PrepareSpawner(*Level::Mission());
+    Level::Current()->spawner->PrepareSpawner(*Level::Mission());
     if (!keepsProgress) SetObjectives();
     Level::Current()->play->PreGamePage();
 }

@@ -52,7 +52,7 @@ std::string TellEnd() {
 
 // Gold; badges of an extermination.
 int TellPay() {
-    const MissionProgressController& progress = *MissionProgressController::Instance();
+    const MissionProgressController& progress = *Level::Current()->progress;
     switch (Level::GetMode().hitPay) {
     case Mode::HitPay::Points: return progress.GetSurvivalTotal() * Level::Survival().softForPoint;
     case Mode::HitPay::Badges: return progress.GetExterminationTotal();

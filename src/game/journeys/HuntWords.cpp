@@ -67,8 +67,7 @@ bool WouldHit(HitBoxType organ, Vec3 direction, const Ref<NavPointEnemyControlle
 
 // The nearest target whose organ lies open; when none does, the nearest.
 Ref<NavPointEnemyController> FindTarget(HitBoxType organ) {
-    const auto spawns = SpawnController::Instance();
-    SpawnController::Enemies targets = spawns ? spawns->GetTargetEnemies() : SpawnController::Enemies{};
+    SpawnController::Enemies targets = Level::Current()->animals->GetTargetEnemies();
     std::erase_if(targets, [](const auto& enemy) { return !enemy || enemy->IsDead(); });
     if (targets.empty()) throw std::runtime_error("there is no target");
     std::ranges::sort(targets, {}, [](const auto& enemy) { return enemy->GetDistanceToPlayer(); });
@@ -189,15 +188,14 @@ Sequence HuntOn(float chance) {
     const auto weapon = Level::Current()->rifle;
     const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom();
     if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
-    if (weapon->IsZoomed())
-        co_await TryToShoot(MissionProgressController::Instance()->missionKillType, &hasShot, chance);
+    if (weapon->IsZoomed()) co_await TryToShoot(Level::Current()->progress->missionKillType, &hasShot, chance);
     else co_await NextFrame();
 }
 
 Sequence HuntToTheEnd(std::vector<std::string> words) {
     const float chance = words.empty() ? 1 : float(std::atoi(words[0].c_str())) / 100;
     const bool isMatch = Phase::Now() == LevelPhase::Match;
-    if (!isMatch && !MissionProgressController::Instance()) throw std::runtime_error("there is no hunt");
+    if (!isMatch && !Level::Current()) throw std::runtime_error("there is no hunt");
     if (!global<Window>().IsOpen()) global<Screen>().isWatched = false;  // until the next line: it is a long way
     constexpr double longest = 300, patience = 5;                        // until somebody answers a popup
     const double end = global<Clock>().time + longest;
@@ -216,7 +214,7 @@ namespace {
 // The nearest ones stand where their way to the player ends, and run at him.
 Sequence Attack(std::vector<std::string> words) {
     const int count = words.empty() ? 1 : std::atoi(words[0].c_str());
-    SpawnController::Enemies nearest = SpawnController::Instance()->GetAllHunters();
+    SpawnController::Enemies nearest = Level::Current()->animals->GetAllHunters();
     std::ranges::sort(nearest, {}, [](const auto& enemy) { return enemy->GetDistanceToPlayer(); });
     if (int(nearest.size()) < count) throw std::runtime_error("there are not so many hunters");
     nearest.resize(std::size_t(count));

@@ -79,7 +79,7 @@ Sequence TurnWheel(float notches) {
 }
 
 Sequence AimAtFirst(HitBoxType organ) {
-    const auto& animals = SpawnController::Instance()->GetTargetEnemies();
+    const auto& animals = Level::Current()->animals->GetTargetEnemies();
     const TutorialStep before = global<TutorialManager>().step;
     bool isSeen = !animals.empty();
     try {

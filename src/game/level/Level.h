@@ -11,6 +11,7 @@ namespace game {
 struct ExterminationMission;
 struct GameMissionData;
 struct SurvivalMission;
+class AlertManager;
 class CameraHolder;
 class EnemyDetect;
 class FPSController;
@@ -20,11 +21,15 @@ class GameGUI;
 class GunController;
 class InfraVisionHelper;
 class KillCamManager;
+class MissionEnemyBundles;
 class MissionGUIController;
+class MissionProgressController;
+class MissionSpawner;
 class NavPointEnemyController;
 class PlayerMoveController;
 class PlayerSpawnHelper;
 class QTEManager;
+class SpawnController;
 class SurvivalCombo;
 class Weapon;
 
@@ -60,6 +65,12 @@ public:
 
     Ref<QTEManager> fight;
     Ref<KillCamManager> film;
+
+    Ref<SpawnController> animals;  // none ever comes in a match, and nothing is counted there
+    Ref<MissionProgressController> progress;
+    Ref<MissionEnemyBundles> pools;
+    Ref<MissionSpawner> spawner;  // in hunts only, as the alarm
+    Ref<AlertManager> alarm;
 
     // What is hunted. Safe to ask anywhere: in the menu and in a match there is no mission, and every answer is no or 0.
     std::shared_ptr<GameMissionData> thisMission;

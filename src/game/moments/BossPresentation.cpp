@@ -33,7 +33,7 @@ namespace game {
 
 void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callback<> onEnd) {
     onAnimEnded = std::move(onEnd);
-    SpawnController::Instance()->BeginFilm(nullptr);  // they may stand near
+    Level::Current()->animals->BeginFilm(nullptr);  // they may stand near
     const Object& place = *SpawnHolder::Instance()->bossSpawnPos;
     const auto ground = FindGround(place.Position() + Vec3{0, 10, 0}, 40);
     stage->SetPosition(ground ? ground->point : place.Position());
@@ -130,7 +130,7 @@ void BossPresentation::ShowFace() {
 // be seen at all, it shows the place at once.
 void BossPresentation::ShowPlace() {
     isFromHunter = true;
-    if (const auto itself = SpawnController::Instance()->GetFirstTargetEnemyController())
+    if (const auto itself = Level::Current()->animals->GetFirstTargetEnemyController())
         boss->Owner().SetPosition(itself->Owner().Position());  // from here on one looks for it where it is
     const Vec3 eyes = Level::Current()->cameras->GetFPSCamTransform()->Position();
     Vec3 way = eyes - boss->Owner().Position();
@@ -177,7 +177,7 @@ void BossPresentation::LateFrame() {
 }
 
 void BossPresentation::OnEnd() {
-    SpawnController::Instance()->EndFilm();
+    Level::Current()->animals->EndFilm();
     Level::Current()->steps->ShowSurroundings(true);
     std::exchange(onAnimEnded, {})();
 }

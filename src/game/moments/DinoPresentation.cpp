@@ -44,7 +44,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
         StandAt(places[(kind + tried) % places.size()]);
         if (IsInView()) break;
     }
-    if (const auto spawns = SpawnController::Instance()) spawns->BeginFilm(nullptr);  // they may stand near
+    Level::Current()->animals->BeginFilm(nullptr);  // they may stand near
     shown->SetActive(true);
     camera->nearPlane = std::min(2.f, distance * 0.28f);  // else grass before it crosses the whole picture
     since = global<Clock>().time;
@@ -87,7 +87,7 @@ void DinoPresentation::Frame() {
 }
 
 void DinoPresentation::HideShowcase() {
-    if (const auto spawns = SpawnController::Instance(); shown && spawns) spawns->EndFilm();
+    if (shown) Level::Current()->animals->EndFilm();
     if (shown) shown->Destroy();
     if (camera) camera->Owner().SetActive(false);
     shown = nullptr;

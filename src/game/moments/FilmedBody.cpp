@@ -5,6 +5,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
+#include "game/level/Level.h"
 #include "game/meshcast/DRCM.h"
 
 #include <cmath>
@@ -78,11 +79,9 @@ float FilmedBody::HiddenPart(Vec3 camera) const {
 
 // As thick and as long as bodies are, about.
 bool FilmedBody::IsBehindAnother(Vec3 place, Vec3 camera) const {
-    const auto level = SpawnController::Instance();
-    if (!level) return false;
     const Vec3 way = place - camera;
     const float length = Length(way);
-    for (const auto& one : level->GetEnemiesOnMap()) {
+    for (const auto& one : Level::Current()->animals->GetEnemiesOnMap()) {
         if (&one->Owner() == model || !one->dinoCenter || !SpawnController::IsInFilm(*one)) continue;
         for (const float along : {-0.25f, 0.f, 0.25f}) {
             const Vec3 to = one->dinoCenter->Position() + one->Owner().Forward() * (along * one->length) - camera;
@@ -94,10 +93,8 @@ bool FilmedBody::IsBehindAnother(Vec3 place, Vec3 camera) const {
 }
 
 float FilmedBody::FilledByAnother(Vec3 camera) const {
-    const auto level = SpawnController::Instance();
-    if (!level) return 0;
     float most = 0;
-    for (const auto& one : level->GetEnemiesOnMap())
+    for (const auto& one : Level::Current()->animals->GetEnemiesOnMap())
         if (&one->Owner() != model && one->dinoCenter && SpawnController::IsInFilm(*one))
             most = std::max(most, 1 - Distance(one->dinoCenter->Position(), camera) / one->length);
     return most;

@@ -58,10 +58,9 @@ void KillCamManager::StartKillCam() {
     ShowSurroundings(false);
     if (const auto colours = SceneLUT::Instance()) colours->SetKillCamLut();
     const Ref<NavPointEnemyController> enemy = hit.drcmObject->enemyController;
-    if (const auto spawner = SpawnController::Instance()) {
-        spawner->LockOutlines();
-        spawner->BeginFilm(enemy, true);
-    }
+    const auto animals = Level::Current()->animals;
+    animals->LockOutlines();
+    animals->BeginFilm(enemy, true);
     wound = NewObject("Wound", enemy->dinoCenter);
     wound->SetPosition(hit.hitPoint);
     wound->SetRotation(Quat::Looking(hit.hitNormal));
@@ -124,10 +123,9 @@ void KillCamManager::ShowFppEnd() {
     Level::Current()->cameras->EnableGUICam();
     Level::Current()->player->body->HideHero();
     Level::Current()->rifle->ShowFPSEnd();
-    if (const auto spawner = SpawnController::Instance()) {
-        spawner->UnlockOutlines();
-        spawner->EndFilm();
-    }
+    const auto animals = Level::Current()->animals;
+    animals->UnlockOutlines();
+    animals->EndFilm();
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
     TimeManager::SetTimeScale(Timelines::QTEDeath, 1);
     if (Phase::Enter(LevelPhase::Hunt)) TimeManager::SetTimeScale(Timelines::Global, 1);

@@ -34,8 +34,7 @@ float OrganFactor(const NavPointEnemyController& enemy) {
 }
 
 float LastTargetModificator(const NavPointEnemyController& enemy) {
-    const auto progress = MissionProgressController::Instance();
-    return progress && progress->IsWinKill(enemy.stats.id) ? Tuned("QteLastRequiredDinoMod", 0) : 0;
+    return Level::Current()->progress->IsWinKill(enemy.stats.id) ? Tuned("QteLastRequiredDinoMod", 0) : 0;
 }
 
 float StreakFactor(std::string_view won, std::string_view lost) {

@@ -72,10 +72,7 @@ bool IsNewToFights() {
     return PlayerData::Prefs().totalQteWon < enough && !IsTaught();
 }
 
-bool IsLevelWon() {
-    const auto progress = MissionProgressController::Instance();
-    return progress && progress->IsObjectiveReached();
-}
+bool IsLevelWon() { return Level::Current()->progress->IsObjectiveReached(); }
 
 void SetView(float degrees) { Level::Current()->cameras->SetFPSCamFov(degrees); }
 
@@ -122,7 +119,7 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
         return;
     }
     isFighting = true;
-    if (const auto spawner = SpawnController::Instance()) spawner->LockOutlines();
+    Level::Current()->animals->LockOutlines();
     const auto weapon = Level::Current()->rifle;
     const bool fromScope = weapon->IsZoomed();
     global<Events>().onQTEStarted.Raise();
@@ -218,13 +215,12 @@ Sequence QTEManager::TurnToAttacker() {
 Vec3 QTEManager::FreePlace(const NavPointEnemyController& enemy, Vec3 way) {
     Vec3 player = PlayerMoveController::PlayerPosition();
     player.y = enemy.Owner().Position().y;
-    const auto spawner = SpawnController::Instance();
     const auto isTaken = [&](Vec3 place) {
-        return spawner && std::ranges::any_of(spawner->GetEnemiesOnMap(), [&](const auto& other) {
-                   const float apart = 0.3f * (enemy.length + other->length);
-                   return &*other != &enemy && other->IsDead() &&
-                          GlobalHelper::GetDistanceXZ(other->Owner().Position(), place) < apart;
-               });
+        return std::ranges::any_of(Level::Current()->animals->GetEnemiesOnMap(), [&](const auto& other) {
+            const float apart = 0.3f * (enemy.length + other->length);
+            return &*other != &enemy && other->IsDead() &&
+                   GlobalHelper::GetDistanceXZ(other->Owner().Position(), place) < apart;
+        });
     };
     for (const float angle : {0.f, 30.f, -30.f, 60.f, -60.f, 90.f, -90.f, 120.f, -120.f, 150.f, -150.f, 180.f}) {
         const Vec3 place = player + Quat::About({0, 1, 0}, angle) * way;
@@ -381,12 +377,11 @@ bool QTEManager::MoveToNextQTE() {
     if (IsLevelWon()) return false;
     if (!queuedEnemies.empty()) return true;
     float soonest = timeToNextQTE;
-    if (const auto spawner = SpawnController::Instance())
-        for (const auto& hunter : spawner->GetAllHunters())
-            if (const float time = hunter->TimeToQTE(); time > 0 && time < soonest) {
-                soonest = time;
-                queuedEnemies = {hunter};
-            }
+    for (const auto& hunter : Level::Current()->animals->GetAllHunters())
+        if (const float time = hunter->TimeToQTE(); time > 0 && time < soonest) {
+            soonest = time;
+            queuedEnemies = {hunter};
+        }
     return !queuedEnemies.empty();
 }
 
@@ -435,13 +430,12 @@ void QTEManager::RestoreIngame() {
     isFighting = false;
     const auto newcomers = std::exchange(queuedEnemies, {});  // while the beaten one fell
     Level::Current()->aim->DisableAimOverride();
-    if (const auto spawner = SpawnController::Instance()) spawner->UnlockOutlines();
+    Level::Current()->animals->UnlockOutlines();
     lastTap = global<Clock>().realTime;
     Level::Current()->rifle->QTEEnded();
     global<Events>().onQTEEnded.Raise();
     Phase::Enter(LevelPhase::Hunt);
-    const auto progress = MissionProgressController::Instance();
-    if (progress && progress->CheckEnd()) TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
+    if (Level::Current()->progress->CheckEnd()) TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
     for (const auto& enemy : newcomers)
         if (enemy && !enemy->IsDead()) global<Level::Events>().onAttack.Raise(enemy);
 }

@@ -35,7 +35,7 @@ private:
     void SetObjective() {
         const auto mission = GameMissionData::Selected();
         if (Level::IsMatch() || !mission) return;
-        const auto level = MissionProgressController::Instance();
+        const auto level = Level::Current()->progress;
         const MissionProgress progress = level ? level->GetProgress() : MissionProgress();
         using enum GameMissionData::DescriptionOccurence;  // the badges are counted beside it
         const auto occurence = mission->GetMode().counts == Mode::Counts::Badges ? Loader : MissionPage;

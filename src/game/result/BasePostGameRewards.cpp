@@ -3,6 +3,7 @@
 #include "game/content/Catalogue.h"
 #include "game/content/HitBoxType.h"
 #include "game/enemies/MissionProgressController.h"
+#include "game/level/Level.h"
 #include "game/result/PostGameWindow.h"
 
 #include "engine/core/Describe.h"
@@ -25,7 +26,7 @@ int BasePostGameRewards::AddOrgans(PostGameWindow& window) {
     const auto& organs = Catalogue<SpriteReferencerSO>("OrganIcons");
     int sum = 0;
     for (const auto& row : rows) {
-        const int bonus = MissionProgressController::Instance()->GetShotBonus(row.organ);
+        const int bonus = Level::Current()->progress->GetShotBonus(row.organ);
         AddBonus(window, organs.GetSprite(NameOf(row.organ)), row.textID, bonus);
         sum += bonus;
     }

@@ -117,7 +117,7 @@ void PostGameController::ShowMissionStatus() {
     if (!missionStatusGroup || !mission) return;
     missionStatusGroup->Owner().SetActive(true);
     missionStatusGroup->FadeIn(1);
-    const auto progress = MissionProgressController::Instance()->GetProgress();
+    const auto progress = Level::Current()->progress->GetProgress();
     const auto objective = mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Postgame, progress);
     if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective.text);
     const LoseReason reason = global<GameStatusHolder>().loseReason;
@@ -161,7 +161,7 @@ void PostGameController::Settle(bool isWon) {
         if (global<Lesson>().isOver) ++session.GameBalance, ++session.WonInARow;
         ++PlayerData::Prefs().rewardedGameplays;
         player.loseCnt = 0;
-        mission.OnMissionComplete(MissionProgressController::Instance()->GetTotalBadges());
+        mission.OnMissionComplete(Level::Current()->progress->GetTotalBadges());
     } else {
         ++player.loseCnt;
         if (global<Lesson>().isOver) {

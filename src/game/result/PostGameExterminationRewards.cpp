@@ -33,7 +33,7 @@ namespace game {
 class PostGameExterminationRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
-        const MissionProgressController& progress = *MissionProgressController::Instance();
+        const MissionProgressController& progress = *Level::Current()->progress;
         AddBonus(window, Resource<Sprite>("icons/shoot"), "mode_extermination_kills",
                  progress.GetShotBonus(HitBoxType::BodyShot));
         AddOrgans(window);

@@ -31,12 +31,11 @@ class PostGameMapCam : public Component {
         Level::Current()->steps->ShowSurroundings(false);
         hunter->Start(isWon ? hunter->CreateWinHero() : hunter->CreateLoseHero());
         shown = FilmedBody(hunter->Owner());
-        if (const auto spawns = SpawnController::Instance()) {
-            const Ref<NavPointEnemyController> animal = isWon ? spawns->GetLastFallen() : nullptr;
-            spawns->BeginFilm(animal);
-            if (animal) LayDown(*animal);
-            if (animal && animal->isUnderwater) hunter->RemoveHero();  // he can't have stayed there
-        }
+        const auto spawns = Level::Current()->animals;
+        const Ref<NavPointEnemyController> animal = isWon ? spawns->GetLastFallen() : nullptr;
+        spawns->BeginFilm(animal);
+        if (animal) LayDown(*animal);
+        if (animal && animal->isUnderwater) hunter->RemoveHero();  // he can't have stayed there
         since = global<Clock>().time;
         notesTop = FindNotesTop();
         Frame();
@@ -44,7 +43,7 @@ class PostGameMapCam : public Component {
 
     void Disabled() override {
         if (hunter) hunter->RemoveHero();
-        if (const auto spawns = SpawnController::Instance()) spawns->EndFilm();
+        Level::Current()->animals->EndFilm();
         if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     }
 

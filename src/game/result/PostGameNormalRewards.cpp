@@ -38,7 +38,7 @@ void PostGameNormalRewards::PrepareItems(PostGameWindow& window) {
     window.AddItem(Resource<Sprite>(isWon && mission.IsBoss() ? mission.GetModeIcon() : "icons/flag"),
                    "postgame_objective", isWon ? mission.RewardAmountSuccess() : mission.rewardAmountFail);
     AddOrgans(window);
-    totalCollected = MissionProgressController::Instance()->GetObjectiveHitsTotal();
+    totalCollected = Level::Current()->progress->GetObjectiveHitsTotal();
     const CharacterStats* character = CharacterStats::InPlay();
     const float perk = character && mission.rewardID == Constants::GOLD_ID ? character->perkStats.earnedGold : 0;
     if (perk <= 0) return;
@@ -75,7 +75,7 @@ void PostGameNormalRewards::SetOptions(bool areOpen) {
 }
 
 std::string PostGameNormalRewards::DescribeDoubleReward() const {
-    return "+" + ToStringCurrency(MissionProgressController::Instance()->GetObjectiveHitsTotal()) +
+    return "+" + ToStringCurrency(Level::Current()->progress->GetObjectiveHitsTotal()) +
            StringManager::GetSpriteFormat(Level::Mission()->rewardID);
 }
 
@@ -84,7 +84,7 @@ void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
     RefreshAdsButton(false);
     if (videoOption) videoOption->SetActive(false);
     if (videoCompletedOption) videoCompletedOption->SetActive(true);
-    const int amount = MissionProgressController::Instance()->GetObjectiveHitsTotal();
+    const int amount = Level::Current()->progress->GetObjectiveHitsTotal();
     ClaimForVideo({RewardType::Item, Level::Mission()->rewardID, amount});
     AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
     window.AddToTotal(amount);

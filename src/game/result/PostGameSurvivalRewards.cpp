@@ -26,7 +26,7 @@ namespace game {
 class PostGameSurvivalRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
-        const MissionProgressController& progress = *MissionProgressController::Instance();
+        const MissionProgressController& progress = *Level::Current()->progress;
         AddBonus(window, Resource<Sprite>("icons/shoot"), "mode_extermination_kills", progress.GetSurvivalKills());
         AddOrgans(window);
         AddBonus(window, Resource<Sprite>("icons/star"), "survive_streaks", progress.GetSurvivalComboStrikeBonus());
@@ -49,7 +49,7 @@ public:
 
     void Credit() override {
         const GameMissionData& mission = *Level::Mission();
-        const int completed = MissionProgressController::Instance()->GetSurvivalCurrentWaveObjective() - 1;
+        const int completed = Level::Current()->progress->GetSurvivalCurrentWaveObjective() - 1;
         ModeAnalytics::SendPoints(mission.type, totalCollected, completed);
         ClaimWithoutAnim({RewardType::Item, Constants::GOLD_ID, goldReward});
         if (SurvivalLeaderboard::GetSurvivalPoints(GetTierIndex()) >= totalCollected) return;

@@ -70,8 +70,8 @@ void ReportFirstHunt() {
 }
 
 Ref<NavPointEnemyController> FindAnimal() {
-    const auto animals = SpawnController::Instance();
-    return animals && !animals->GetTargetEnemies().empty() ? animals->GetTargetEnemies().front() : nullptr;
+    const auto animals = Level::Current()->animals;
+    return !animals->GetTargetEnemies().empty() ? animals->GetTargetEnemies().front() : nullptr;
 }
 
 // The scope will open on it, but not with the cross on it already.
@@ -90,10 +90,9 @@ struct NearCross {
 };
 
 NearCross FindTargetNearCross() {
-    const auto animals = SpawnController::Instance();
+    const auto animals = Level::Current()->animals;
     const auto cameras = Level::Current()->cameras;
     NearCross nearest;
-    if (!animals) return nearest;
     const Camera& eye = *cameras->GetFPSCam();
     for (const auto& animal : animals->GetTargetEnemies()) {
         const Vec3 place = animal->dinoCenter->Position(), seen = eye.ToScreen(place);

@@ -8,6 +8,7 @@
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyEventReceiver.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
@@ -32,7 +33,6 @@ constexpr const char* field = R"(
   layer: 17
   BoxCollider: {size: [600, 2, 600], centre: [0, -1, 0]}
 - {from: SmallLevel}
-- {name: Enemies, from: level/Enemies}
 - {name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}
 - {name: Pools, MissionEnemyBundles: {}}
 - name: Routes
@@ -77,12 +77,13 @@ protected:
         global<Scenes>().Load("Field");
         Reach(LevelPhase::LookOut);
         Frames(3, 0.02);
+        Level::Current()->progress->SetObjectives(1000, HitBoxType::Any, 1000);  // it goes on
     }
     void Prepare() {
-        const auto pools = MissionEnemyBundles::Instance();
+        const auto pools = Level::Current()->pools;
         pools->Start(pools->LoadMissionEnemyBundles(mission));
         Frames(10, 0.02);
-        MissionSpawner::Instance()->PrepareSpawner(mission);
+        Level::Current()->spawner->PrepareSpawner(mission);
     }
     void StartHunt(std::vector<BaseRouteData> herds) {
         mission.spawns.singleSpawn = std::move(herds);
@@ -117,7 +118,7 @@ protected:
     float TumbledWay(bool isBushAhead = false) {
         StartHunt({{1, false, {{2}}}});
         Watch(5);
-        AlertManager::Instance()->Alert();
+        Level::Current()->alarm->Alert();
         const Animal animal = Animals().front();
         Watch(30, [&] { return animal->enemyAnimator->Speed() > 95; });
         const Vec3 place = animal->Owner().Position(), forward = animal->Owner().Forward();
@@ -203,7 +204,7 @@ TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     global<Level::Events>().onAttack.Clear();  // no fight: the others come too
     StartHunt(twoHerds);
     Watch(40);
-    AlertManager::Instance()->Alert();
+    Level::Current()->alarm->Alert();
     std::map<int, float> arrival;  // of hunters, by species
     float fled = 0;
     for (float time = 0; time < 60 && (fled == 0 || arrival.size() < 2); time += 0.5f) {
@@ -218,7 +219,7 @@ TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     for (const auto& [id, time] : arrival) EXPECT_GT(time, 6) << id;
     EXPECT_GT(fled, 15);
     EXPECT_EQ(collisions, 0);
-    EXPECT_EQ(SpawnController::Instance()->EnemyCount(), 2);
+    EXPECT_EQ(Level::Current()->animals->EnemyCount(), 2);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
@@ -226,7 +227,7 @@ TEST_F(HerdTest, WhoIsStunnedOnceMoreRunsAfterwards) {
     StartHunt(twoHerds);
     Watch(5);
     for (int grenade = 0; grenade < 2; ++grenade) {
-        AlertManager::Instance()->Stun();
+        Level::Current()->alarm->Stun();
         Watch(2);
     }
     std::map<GroundNavPointEnemyController*, Vec3> places;
@@ -243,10 +244,10 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     StartHunt({{1, false, {{2}}}});
     Frames(3, 0.02);
     const Animal animal = Animals().front();
-    AlertManager::Instance()->Alert();  // its start and its reaction are still to come
+    Level::Current()->alarm->Alert();  // its start and its reaction are still to come
     animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
-    EXPECT_EQ(SpawnController::Instance()->FakeCount(), 0);
-    EXPECT_EQ(SpawnController::Instance()->OrderEnemies(500).size(), 1u);
+    EXPECT_EQ(Level::Current()->animals->FakeCount(), 0);
+    EXPECT_EQ(Level::Current()->animals->OrderEnemies(500).size(), 1u);
     Frames(150, 0.02);
     const Vec3 place = animal->Owner().Position();
     Watch(30);
@@ -259,8 +260,8 @@ TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     };
     EXPECT_FALSE(cries());
 
-    AlertManager::Instance()->ResetToDefault();
-    MissionSpawner::Instance()->PrepareSpawner(mission);
+    Level::Current()->alarm->ResetToDefault();
+    Level::Current()->spawner->PrepareSpawner(mission);
     ASSERT_EQ(Animals().size(), 1u);
     const Animal next = Animals().front();
     EXPECT_FALSE(next->IsDead() || next->IsAlerted() || next->walk.IsMoving());
@@ -318,7 +319,7 @@ TEST_F(HerdTest, TheFirstShotNeverHangsHoweverNarrowTheWayOrManyTheLoops) {
         EXPECT_LE(routes.front().pointList.size(), 5u) << "the shortest comes first";
         for (const RouteData& route : routes) EXPECT_EQ(route.pointList.back()->Owner().name, "Exit");
     }
-    AlertManager::Instance()->Alert();
+    Level::Current()->alarm->Alert();
     Watch(90, [] { return Animals().empty(); });
     EXPECT_TRUE(Animals().empty());
     EXPECT_TRUE(Faults().empty()) << Faults().front();
@@ -329,7 +330,7 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     mission.spawns.waves = {{1, 1, 3, {left, right}}, {0, 0, 0, {left}}};
     mission.spawns.delayBeetweenWaves = 2;
     Prepare();
-    const auto level = SpawnController::Instance();
+    const auto level = Level::Current()->animals;
     const auto killAll = [&] {
         for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     };
@@ -341,13 +342,13 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     Frames(15, 0.1);
     EXPECT_EQ(level->TargetCount(), 0) << "a break";
     Frames(10, 0.1);
-    EXPECT_EQ(MissionSpawner::Instance()->GetCurrentPlayedWave(), 1);
+    EXPECT_EQ(Level::Current()->spawner->GetCurrentPlayedWave(), 1);
     EXPECT_EQ(level->TargetCount(), 2);
 
     ResetHandler::ResetAll();
-    MissionSpawner::Instance()->PrepareSpawner(mission);
+    Level::Current()->spawner->PrepareSpawner(mission);
     EXPECT_EQ(level->EnemyCount(), 0);
-    EXPECT_EQ(MissionSpawner::Instance()->GetCurrentPlayedWave(), 0);
+    EXPECT_EQ(Level::Current()->spawner->GetCurrentPlayedWave(), 0);
     Level::Current()->play->StartGame();
     Frames(50, 0.1);
     EXPECT_EQ(level->TargetCount(), 3);
@@ -357,7 +358,7 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     Frames(40, 0.1);
     killAll();
     Frames(40, 0.1);
-    EXPECT_TRUE(MissionSpawner::Instance()->IsWaveEnded());
+    EXPECT_TRUE(Level::Current()->spawner->IsWaveEnded());
     EXPECT_EQ(level->TargetCount(), 0);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
@@ -367,30 +368,30 @@ TEST_F(HerdTest, ScenesCanHoldTheWavesAndCallTheNextOne) {
     mission.spawns.waves = {{1, 1, 3, {left}}, {1, 1, 3, {left}}};
     mission.spawns.delayBeetweenWaves = 60;
     Prepare();
-    const auto level = SpawnController::Instance();
+    const auto level = Level::Current()->animals;
     Level::Current()->play->StartGame();
-    MissionSpawner::Instance()->Call("MissionStarted");
+    Level::Current()->spawner->Call("MissionStarted");
     Frames(15, 0.1);
     EXPECT_EQ(level->TargetCount(), 2) << "one a second, though they were told twice";
-    MissionSpawner::Instance()->Call("StopSpawning");
+    Level::Current()->spawner->Call("StopSpawning");
     Frames(30, 0.1);
     EXPECT_EQ(level->TargetCount(), 2);
-    MissionSpawner::Instance()->Call("MissionStarted");
+    Level::Current()->spawner->Call("MissionStarted");
     Frames(30, 0.1);
     EXPECT_EQ(level->TargetCount(), 5) << "it is counted anew";
     for (const Animal& animal : Animals()) animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     Frames(30, 0.1);
     EXPECT_EQ(level->TargetCount(), 0) << "a long break";
-    MissionSpawner::Instance()->Call("StartWave");
+    Level::Current()->spawner->Call("StartWave");
     Frames(1, 0.1);
     EXPECT_EQ(level->TargetCount(), 1);
-    EXPECT_EQ(MissionSpawner::Instance()->GetCurrentPlayedWave(), 1);
+    EXPECT_EQ(Level::Current()->spawner->GetCurrentPlayedWave(), 1);
 }
 
 TEST_F(HerdTest, NeverMoreThanTenComeAndTheNextOneWhenThereIsRoom) {
     mission.spawns.waves = {{0.1f, 0.1f, 30, {{{1, false, {{3}}}, {-1}, false, false}}}};
     Prepare();
-    const auto level = SpawnController::Instance();
+    const auto level = Level::Current()->animals;
     Level::Current()->play->StartGame();
     Frames(60, 0.05);
     EXPECT_EQ(level->TargetCount(), 10);
@@ -403,7 +404,7 @@ TEST_F(HerdTest, NeverMoreThanTenComeAndTheNextOneWhenThereIsRoom) {
 TEST_F(HerdTest, WhoComesInAWaveIsSeenByHeatAndNobodyCountsWhoGotAway) {
     mission.spawns.waves = {{1, 1, 2, {{{2, false, {{2}}}, {-1}, false, true}}}};
     Prepare();
-    const auto level = SpawnController::Instance();
+    const auto level = Level::Current()->animals;
     const auto members = [&] { return level->enemyGroups[2].size(); };
     global<GlobalShaderValues>().Switch("INFRA_ON", true);
     Level::Current()->play->StartGame();
@@ -411,14 +412,14 @@ TEST_F(HerdTest, WhoComesInAWaveIsSeenByHeatAndNobodyCountsWhoGotAway) {
     ASSERT_EQ(members(), 2u);
     for (const Animal& animal : Animals())
         EXPECT_TRUE(animal->body->GetHitBoxRenderer(HitBoxType::HeartShot)->IsEnabled());
-    AlertManager::Instance()->Alert();
+    Level::Current()->alarm->Alert();
     Watch(90, [] { return Animals().empty(); });
     EXPECT_EQ(members(), 0u);
 }
 
 TEST_F(HerdTest, TheAlarmKnowsWhenAnAnimalWillBeAway) {
     for (const int calmTime : {2, 8, 15, 23}) {
-        AlertManager::Instance()->ResetToDefault();
+        Level::Current()->alarm->ResetToDefault();
         StartHunt({{1, false, {{2}}}});
         Watch(float(calmTime));
         const Animal animal = Animals().front();
@@ -440,7 +441,7 @@ TEST_F(HerdTest, PreyDoesNotVanishInPlainView) {
         wall->Add<BoxCollider>()->size = {8, 6, 0.5f};
     }
     StartHunt({{1, false, {{2}}}});
-    AlertManager::Instance()->Alert();
+    Level::Current()->alarm->Alert();
     Vec3 last;
     Watch(90, [&] {
         const std::vector<Animal> all = Animals();
@@ -458,7 +459,7 @@ TEST_F(HerdTest, APauseStopsAnimalsInMidStride) {
     StartHunt({{1, false, {{2}}}});
     Watch(20, [] { return Animals().front()->enemyAnimator->Speed() > 10; });
     const Animal animal = Animals().front();
-    AlertManager::Instance()->Alert();
+    Level::Current()->alarm->Alert();
     TimeManager::FreezeTime();
     Frames(2, 0.02);
     const Vec3 place = animal->Owner().Position();
@@ -480,7 +481,7 @@ TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
     const Animal husk = Animals().front();
     const float calm = husk->GetSpeed();
     EXPECT_GT(calm, 0.5f);
-    AlertManager::Instance()->Alert();
+    Level::Current()->alarm->Alert();
     Watch(0.1f);
     EXPECT_GT(husk->GetSpeed(), calm * 2);
     EXPECT_EQ(husk->GetAlertState(), GroundNavPointEnemyController::AlertState::None) << "it does not look around";
@@ -490,7 +491,7 @@ TEST_F(HerdTest, HusksComeAtOnceAndHurryAfterTheShot) {
 
 TEST_F(HerdTest, AfterAGrenadeAShotStillDrivesHusksOn) {
     StartHunt({{1, false, {{1, 0.4f, 1}}}});
-    AlertManager::Instance()->Stun();
+    Level::Current()->alarm->Stun();
     Watch(10);
     const Animal husk = Animals().front();
     const auto wayInASecond = [&] {
@@ -500,7 +501,7 @@ TEST_F(HerdTest, AfterAGrenadeAShotStillDrivesHusksOn) {
     };
     const float calm = wayInASecond();
     EXPECT_GT(calm, 0.5f);
-    AlertManager::Instance()->Alert();
+    Level::Current()->alarm->Alert();
     EXPECT_GT(wayInASecond(), calm * 1.8f);
 }
 
@@ -512,8 +513,8 @@ TEST_F(HerdTest, OthersKeepClearOfAStunnedHusksWay) {
     const auto crossing = std::make_shared<CrossPoint>();
     crossing->lineSegment1 = {way->FindChild("A1")->Get<Point>(), way->FindChild("A2")->Get<Point>()};
     crossing->position = crossing->lineSegment1.point1->Position();
-    SpawnController::Instance()->crossPointList = {crossing};
-    AlertManager::Instance()->Stun();
+    Level::Current()->animals->crossPointList = {crossing};
+    Level::Current()->alarm->Stun();
     EXPECT_FALSE(crossing->crossTimeList.empty());
     const Vec3 place = husk->Owner().Position();
     Watch(1);

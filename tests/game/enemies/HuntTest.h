@@ -10,6 +10,7 @@
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/HitBoxes.h"
 #include "game/enemies/MissionEnemyBundles.h"
+#include "game/enemies/MissionProgressController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Phase.h"
 #include "game/hunt/GameController.h"
@@ -36,7 +37,6 @@ children:
 - {name: MainCamera, at: [0, 1.7, 0], Camera: {fieldOfView: 20}}
 - {name: Cameras, CameraHolder: {fpsCloseDistanceCamera: ../MainCamera}}
 - {name: Ground, layer: 17, BoxCollider: {centre: [0, -0.5, 0], size: [1000, 1, 1000]}}
-- {name: Spawner, SpawnController: }
 - {from: level/Hits}
 )");
         global<Scenes>().Load("Hunt");
@@ -46,13 +46,15 @@ children:
         level->thisMission = std::make_shared<GameMissionData>();
         Mission().spawns.targetsID = {3};
         Mission().spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = 3}}}};
+        level->progress->SetObjectives(1000, HitBoxType::Any, 1000);  // it goes on
+        Mission().extermination.maxBadgeReward = 1000;
         Reach(LevelPhase::Hunt);
     }
     GameMissionData& Mission() const { return *level->thisMission; }
 
     // As the level's spawner does it, but without a route: it stands and looks along z.
     Ref<NavPointEnemyController> Release(int id, Vec3 at) {
-        const auto pools = MissionEnemyBundles::Instance();
+        const auto pools = Level::Current()->pools;
         if (!HitBoxes::Get(HitBoxType::BodyShot)) HitBoxes::Init();
         if (!pools->GetEnemyPrefab(id)) {
             pools->Start(pools->LoadMissionEnemyBundles(Mission()));

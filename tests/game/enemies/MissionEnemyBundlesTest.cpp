@@ -19,7 +19,7 @@ protected:
     }
     std::size_t Waiting(const char* pool) const { return pools->Owner().FindChild(pool)->Children().size(); }
 
-    const Ref<MissionEnemyBundles> pools = MissionEnemyBundles::Instance();
+    const Ref<MissionEnemyBundles> pools = Level::Current()->pools;
 };
 
 TEST_F(MissionEnemyBundlesTest, EachKindWaitsInAPoolOfItsOwn) {

@@ -30,7 +30,6 @@ protected:
         WriteFile("scenes/Level", R"(
 name: Level
 from: SmallLevel
-MissionProgressController:
 GameController: {missionTimer: Clock}
 children: [{name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}, {name: Clock, MissionTimer: {timerBG: Face}, children: [{name: Face}]}]
 )");

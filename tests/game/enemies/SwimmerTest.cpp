@@ -44,10 +44,10 @@ TEST_F(SwimmerTest, TheFirstShotFrightensItForAWhile) {
 
 TEST_F(SwimmerTest, AfterAGrenadeAShotStillFrightensIt) {
     const float calm = longjaw->GetSpeed();
-    AlertManager::Instance()->Stun();
+    Level::Current()->alarm->Stun();
     Frames(50, 0.02);
     EXPECT_NEAR(longjaw->GetSpeed(), calm, calm * 0.01f);
-    AlertManager::Instance()->Alert();
+    Level::Current()->alarm->Alert();
     EXPECT_GT(FastestIn(10), calm * 1.3f);
 }
 

@@ -40,7 +40,6 @@ protected:
         global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
         WriteFile("scenes/Walks", std::string("- {from: ") + GetParam().second + R"(}
 - {from: SmallLevel}
-- {name: Enemies, from: level/Enemies}
 - {name: Eye, Camera: {}, CameraHolder: {fpsCloseDistanceCamera: .}}
 - {name: Pools, MissionEnemyBundles: {}}
 )");
@@ -61,10 +60,10 @@ protected:
             mission.spawns.singleSpawn.push_back(
                 {route, false, {{kinds[std::size_t(route + firstKind) % kinds.size()]}}});
         ResetHandler::ResetAll();
-        const auto pools = MissionEnemyBundles::Instance();
+        const auto pools = Level::Current()->pools;
         pools->Start(pools->LoadMissionEnemyBundles(mission));
         Frames(12, 0.02);
-        MissionSpawner::Instance()->PrepareSpawner(mission);
+        Level::Current()->spawner->PrepareSpawner(mission);
         Level::Current()->play->StartGame();
     }
 
@@ -107,7 +106,7 @@ TEST_P(WalksTest, NobodySinksFloatsOrGoesThroughThings) {
         for (std::size_t first = 0; first < kinds.size(); first += 4) {
             Release(*routes, int(first));
             for (int moment = 0; moment < 120; ++moment) {
-                if (moment == 70) AlertManager::Instance()->Alert();
+                if (moment == 70) Level::Current()->alarm->Alert();
                 Frames(12, 1 / 40.0);
                 for (const Animal& animal : FindAll<NavPointEnemyController>()) {
                     if (!animal->body->IsVisible()) animal->body->BecameVisible();
@@ -180,7 +179,7 @@ TEST_P(WalksTest, NoTwoOfAHuntBeginAtOnePlace) {
             std::map<int, std::size_t> animals;  // by route
             for (const BaseRouteData& entry : hunt.spawns.singleSpawn) animals[entry.routeID] += entry.enemies.size();
             for (const auto& [number, count] : animals) {
-                const auto route = SpawnController::Instance()->GetRoute(hunt.spawnGroupID, number);
+                const auto route = Level::Current()->animals->GetRoute(hunt.spawnGroupID, number);
                 ASSERT_TRUE(route) << id << ": " << number;
                 const auto starts = std::ranges::count_if(route->points, [](const auto& point) { return point->idle; });
                 EXPECT_LE(count, route->forceStartIndex ? 1u : std::size_t(starts))

@@ -36,7 +36,7 @@ TEST_F(FilmedBodyTest, WallsAndLeavesHideAnAnimalAndTheCameraLeavesItRoom) {
 }
 
 TEST_F(FilmedBodyTest, AFilmOfOneLeavesOutAlsoWhoComesMeanwhile) {
-    const auto spawns = SpawnController::Instance();
+    const auto spawns = Level::Current()->animals;
     const auto before = Release(3, {0, 0, 60});
     spawns->BeginFilm(nullptr);
     const auto meanwhile = Release(3, {5, 0, 60});
@@ -46,7 +46,7 @@ TEST_F(FilmedBodyTest, AFilmOfOneLeavesOutAlsoWhoComesMeanwhile) {
 }
 
 TEST_F(FilmedBodyTest, WhoLeavesDuringAFilmIsSeenWhenHeComesAgain) {
-    const auto spawns = SpawnController::Instance();
+    const auto spawns = Level::Current()->animals;
     const auto attacker = Release(3, {0, 0, 60});
     spawns->BeginFilm(nullptr);
     spawns->DestroyEnemies();

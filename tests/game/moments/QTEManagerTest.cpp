@@ -270,7 +270,7 @@ TEST_F(QTEManagerTest, BeatenSwimmersDoNotStayBeforeHisEyes) {
         ASSERT_TRUE(longjaw->IsDead());
     }
     Frames(600, frame);
-    for (const auto& longjaw : SpawnController::Instance()->GetEnemiesOnMap())
+    for (const auto& longjaw : Level::Current()->animals->GetEnemiesOnMap())
         EXPECT_LT(longjaw->dinoCenter->Position().y, 1) << "it lies on the sea floor";
 }
 
@@ -425,9 +425,9 @@ TEST_F(QTEManagerTest, AnAttackerHoldsThePlayerUntilItDiesOrLeavesAndInItsNextLi
         enemy->FreezePlayer();
         EXPECT_FALSE(canStep());
         if (dies) enemy->ApplyDamage(10000, HitBoxType::HeartShot, 0);
-        else SpawnController::Instance()->DestroyEnemies();
+        else Level::Current()->animals->DestroyEnemies();
         EXPECT_TRUE(canStep()) << dies;
-        SpawnController::Instance()->DestroyEnemies();
+        Level::Current()->animals->DestroyEnemies();
     }
 }
 

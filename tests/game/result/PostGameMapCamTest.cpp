@@ -24,7 +24,6 @@ protected:
         GameDataHolder::Init();
         WriteFile("scenes/Result", std::string("- {from: ") + GetParam().second + R"(}
 - {from: SmallLevel}
-- {name: Enemies, from: level/Enemies}
 - {name: Pools, MissionEnemyBundles: {}}
 - {name: Watcher, Camera: {enabled: no}, CameraHolder: {fpsCloseDistanceCamera: .}}
 - {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", loseHero: "template:level/LoseHero", underwaterHero: "template:level/WinHero", heroPos: .}}
@@ -51,7 +50,7 @@ protected:
         GameMissionData hunt;
         hunt.spawns.targetsID = {kind};
         hunt.spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = kind}}}};
-        const auto pools = MissionEnemyBundles::Instance();
+        const auto pools = Level::Current()->pools;
         pools->Start(pools->LoadMissionEnemyBundles(hunt));
         Frames(5, 0.02);
         const Ref<NavPointEnemyController> animal = pools->GetEnemy(kind);
@@ -110,7 +109,7 @@ TEST_P(PostGameMapCamTest, EveryAnimalOfTheMapLiesOnTheGroundInPlainViewBesideTh
             EXPECT_LT(fromBehind, 0.25f) << "its back hides what it is";  // a sail keeps its owner from lying flat
         }
         eye->SetActive(false);
-        SpawnController::Instance()->DestroyEnemies();
+        Level::Current()->animals->DestroyEnemies();
     }
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }

@@ -31,7 +31,7 @@ protected:
 name: Level
 Level:
 MissionProgressController:
-children: [{name: PostGame, from: level/PostGame}]
+children: [{name: Enemies, from: level/Enemies}, {name: PostGame, from: level/PostGame}]
 )");
         global<Scenes>().Load("Level");
         Frames(2);

@@ -28,10 +28,7 @@ protected:
         rifle->Get<Weapon>()->Init({.gunStats = {.damage = 40}}, {}, {});
         Level::Current()->hands->CurrentGun = rifle->Get<Weapon>();
     }
-    static void Want(int kills, HitBoxType organ) {
-        if (!Find<MissionProgressController>()) NewObject("Progress")->Add<MissionProgressController>();
-        MissionProgressController::Instance()->SetObjectives(kills, organ, 5);
-    }
+    static void Want(int kills, HitBoxType organ) { Level::Current()->progress->SetObjectives(kills, organ, 5); }
 };
 
 TEST_F(BulletHelperTest, TheOrganBehindTheSkinCountsUnlessTheMissionDemandsAnother) {
