@@ -87,7 +87,7 @@ void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {
     const int amount = MissionProgressController::Instance()->GetObjectiveHitsTotal();
     ClaimForVideo({RewardType::Item, Level::Mission()->rewardID, amount});
     AnalyticsHelper::Event("ad_watch_bonus_gold", {{"reward_amount", amount}});
-    window.AddLater(Resource<Sprite>("icons/video"), "postgame_video", amount);
+    window.AddToTotal(amount);
     totalCollected += amount;
 }
 

@@ -183,13 +183,7 @@ void PostGameWindow::SkipAnimation(Callback<> onEnded) {
     Start(Finish(std::move(onEnded)));
 }
 
-void PostGameWindow::AddLater(const Resource<Sprite>& icon, const std::string& textID, int amount) {
-    AddItem(icon, textID, amount);
-    FitHeight();
-    rewards.back()->SetAlpha(1);
-    rewards.back()->ShowAmount(amount);
-    Start(Count(chosen->totalCollected, chosen->totalCollected + amount));
-}
+void PostGameWindow::AddToTotal(int amount) { Start(Count(chosen->totalCollected, chosen->totalCollected + amount)); }
 
 Sequence PostGameWindow::Count(int from, int to) {
     const CountingSound counting;

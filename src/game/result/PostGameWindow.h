@@ -30,7 +30,7 @@ public:
 
     Sequence RunRewardAnimation(Callback<> onEnded);
     void SkipAnimation(Callback<> onEnded);  // everything at its final value, at once
-    void AddLater(const Resource<Sprite>& icon, const std::string& textID, int amount);  // when all has been counted
+    void AddToTotal(int amount);             // when all has been counted
     void WatchAd();
 
     DESCRIBED(PostGameWindow)
