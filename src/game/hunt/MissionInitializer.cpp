@@ -40,6 +40,7 @@ Sequence MissionInitializer::SetUp() {
 }
 
 Sequence MissionInitializer::InitScene() {
+    co_await NextFrame();  // all parts of the level have started
     if (!GameMissionData::Selected()) throw std::runtime_error("no mission is selected");
     Level::Current()->thisMission = std::make_shared<GameMissionData>(*GameMissionData::Selected());
     global<TemporaryData>().lastPlayedMission = Level::MissionType();

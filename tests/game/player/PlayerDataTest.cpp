@@ -96,7 +96,7 @@ TEST_F(PlayerDataTest, AnEquippedWeaponCountsItsPartsAndAddons) {
 
     owned.MaxGun();
     EquippedGun::TakeBack();
-    const WeaponStats& maxed = *EquippedGun::Get();
+    const WeaponStats maxed = *EquippedGun::Get();
     EXPECT_NEAR(maxed.gunStats.damage, gun.maxedDamage, 1);
     EXPECT_EQ(maxed.gunStats.GetPvPDamageString(), maxed.GetPvPMaxDamageString());
 }
