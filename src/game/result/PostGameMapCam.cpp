@@ -61,8 +61,9 @@ class PostGameMapCam : public Component {
         clips.PlayAnimAtTime(onRight ? "LieRight" : "LieLeft", 0, 0);
         clips.animator->Update(0);
         if (!animal.isUnderwater) return;
+        const FilmedBody body(animal);
         std::vector<float> heights;
-        for (const Vec3 part : FilmedBody(animal).Places()) heights.push_back(part.y - PutOnGround(part).y);
+        for (const Vec3 part : body.Places()) heights.push_back(part.y - PutOnGround(part).y);
         const auto lying = heights.begin() + std::ptrdiff_t(inSand * float(heights.size()));
         std::ranges::nth_element(heights, lying);
         animal.walk.PutAt(animal.Owner().Position() - Vec3{0, *lying, 0}, turn);
