@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/core/SharedEvent.h"
+#include "game/Precompiled.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Dictionary.h"
-#include "game/foundation/SingleInstances.h"
+#include "game/Precompiled.h"
 
 namespace game {
 

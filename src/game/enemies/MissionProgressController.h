@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "game/Precompiled.h"
 #include "game/content/HitBoxType.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 
 #include <array>
 

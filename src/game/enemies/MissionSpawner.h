@@ -2,9 +2,9 @@
 // player hunts.
 #pragma once
 
+#include "game/Precompiled.h"
 #include "game/content/LevelSpawns.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 #include "game/foundation/TimeManager.h"
 
 #include <optional>

@@ -3,8 +3,8 @@
 // it cost.
 #pragma once
 
+#include "game/Precompiled.h"
 #include "game/foundation/MenuHold.h"
-#include "game/foundation/SingleInstances.h"
 
 namespace engine {
 class Button;

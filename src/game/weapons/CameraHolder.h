@@ -3,8 +3,8 @@
 
 #include "engine/core/Curve.h"
 #include "engine/draw/Camera.h"
+#include "game/Precompiled.h"
 #include "game/foundation/ResetHandler.h"
-#include "game/foundation/SingleInstances.h"
 
 namespace game {
 

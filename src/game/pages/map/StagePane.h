@@ -4,8 +4,8 @@
 #pragma once
 
 #include "engine/canvas/Touching.h"
+#include "game/Precompiled.h"
 #include "game/content/MissionModes.h"
-#include "game/foundation/SingleInstances.h"
 #include "game/menu/Pane.h"
 
 namespace game {
