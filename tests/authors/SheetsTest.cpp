@@ -106,7 +106,8 @@ TEST_F(SheetsTest, WhatCanNotBeBroughtIsAFailure) {
     struct Case {
         std::string what, failure;
         std::function<void()> spoil;
-        double seconds = 0;  // at least
+        double seconds = 0;       // at least
+        std::string reason = "";  // why nobody could sign in
     };
     const std::string good = pages[sheet], params = Read("AuthParams/jwtParams.json");
     const Case cases[] = {
@@ -114,11 +115,11 @@ TEST_F(SheetsTest, WhatCanNotBeBroughtIsAFailure) {
         {"no such sheet", "the server answers 404", [&] { pages.erase(sheet); }},
         {"a page to log in", "the server sent a page, not a table", [&] { pages[sheet] = "<!DOCTYPE html>"; }},
         {"a refused token", "the server answers 401", [&] { pages[sheet] = "401"; }},
-        {"no token", "Timed out authing: No token returned:\n{}", [&] { pages["/oauth2/v3/token"] = "{}"; }, 12},
-        {"another key", "Timed out authing: the key file is damaged, or has another password",
-         [&] { Write("AuthParams/key.p12", "x"); }, 12},
-        {"no parameters", "Timed out authing: No JWT params",
-         [&] { std::filesystem::remove(folder / "AuthParams/jwtParams.json"); }, 12},
+        {"no token", "Timed out authing", [&] { pages["/oauth2/v3/token"] = "{}"; }, 12, "No token returned:\n{}"},
+        {"another key", "Timed out authing", [&] { Write("AuthParams/key.p12", "x"); }, 12,
+         "the key file is damaged, or has another password"},
+        {"no parameters", "Timed out authing", [&] { std::filesystem::remove(folder / "AuthParams/jwtParams.json"); },
+         12, "No JWT params"},
     };
     for (const Case& it : cases) {
         pages[sheet] = good;
@@ -128,6 +129,7 @@ TEST_F(SheetsTest, WhatCanNotBeBroughtIsAFailure) {
         const double start = global<Clock>().realTime;
         EXPECT_EQ(WaitFor(global<TSVManager>().DownloadTSV("testfile")).Failure(), it.failure) << it.what;
         EXPECT_NEAR(global<Clock>().realTime - start, it.seconds, 1) << it.what;
+        if (!it.reason.empty()) EXPECT_EQ(global<AuthManager>().AuthFailureReason(), it.reason) << it.what;
         EXPECT_EQ(global<TSVManager>().files.tsvs.Find("testfile")->status, FileUpdateStatus::Error) << it.what;
         EXPECT_EQ(Read("TSV/testfile.txt"), "none") << it.what;
         EXPECT_EQ(global<Requester>().ActiveRequestCount(), 0) << it.what;

@@ -107,7 +107,6 @@ bool ItemPurchased(const Store::Purchase& purchase) {
     if (isNew) Report(*product, product->GetVariant(purchase.productId)->sku);
     Credit(product->id, isNew);
     if (isNew) {
-        ++PlayerData::Prefs().totalPurchaseCnt;
         auto& settings = global<Settings>();
         settings.SetText(creditedKey, settings.GetText(creditedKey) + purchase.transaction + " ");
         PlayerPrefsController::QuickSavePrefs();

@@ -23,7 +23,7 @@ void EnemyMovement::Created() {
 }
 
 void EnemyMovement::Enabled() {
-    if (animal) animal->Owner().at = {};  // as a body it lay lower
+    if (GC && animal) animal->Owner().at = {};  // as a body it lay lower
 }
 
 void EnemyMovement::Started() {

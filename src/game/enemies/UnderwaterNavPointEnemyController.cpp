@@ -4,6 +4,7 @@
 #include "engine/core/Curve.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Resource.h"
+#include "engine/draw/Particles.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -244,6 +245,8 @@ bool UnderwaterNavPointEnemyController::DinstanceToTerrain() const {
 }
 
 Sequence UnderwaterNavPointEnemyController::DeathMove() {
+    if (bubblesParticle)
+        for (const auto& bubbles : bubblesParticle->GetAllBelow<Particles>()) bubbles->Stop();
     const DeathMoveParameters& drift = deathMoveParameters;
     const float slope = std::tan(drift.slowDownAngle * std::numbers::pi_v<float> / 180);
     const Vec3 way = Normalized(Owner().Forward() - Owner().Up() * slope);

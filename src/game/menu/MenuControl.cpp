@@ -93,7 +93,7 @@ void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
     if (paneToShow == PaneType::WeaponUpgrades) Lesson::Tell(Happened::ArmoryShown);
     if (paneToShow == PaneType::Shop) Lesson::Tell(Happened::ShopShown);
     if (!canBackToPrevious && current) paneStack.pop_back();
-    std::erase_if(paneStack, [](const Ref<Pane>& pane) { return IsOfAMode(pane->type); });  // back leads to the map
+    if (current && IsOfAMode(current->type)) std::erase(paneStack, current);  // back leads to the map
     if (GetCurrentPaneType() != paneToShow) paneStack.push_back(target);
     if (current) current->Hide();
     else ShowTopPane();

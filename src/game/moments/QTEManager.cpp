@@ -248,12 +248,14 @@ void QTEManager::ThrowBack() {
     FollowTarget(1);
 }
 
-// So far that way, or nearer.
+// So far that way, or nearer. A swimmer comes over the ground, not out of it.
 void QTEManager::PutBeforePlayer(Vec3 way) const {
-    const Vec3 player = PlayerMoveController::PlayerPosition();
-    way.y = currentQTEEnemy->isUnderwater ? std::max(way.y, 0.f) : 0;  // not out of the ground before him
-    currentQTEEnemy->walk.PutBeforePlayer(player +
-                                          Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length));
+    constexpr float lowest = 2;
+    const bool swims = currentQTEEnemy->isUnderwater;
+    if (!swims) way.y = 0;
+    way = Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length);
+    if (swims) way.y = std::max(way.y, lowest);
+    currentQTEEnemy->walk.PutBeforePlayer(PlayerMoveController::PlayerPosition() + way);
     if (currentQTEEnemy->em) currentQTEEnemy->em->RaycastFast(true);  // else it leans as where it stood before
 }
 

@@ -53,9 +53,10 @@ Sequence Projectile::Sweep() {
             co_return;
         }
         if (!end) continue;
-        if (projectileType == ProjectileType::grenade) Explode(Owner().Position());
-        else if (hitPS) Copy(hitPS)->SetPosition(Owner().Position());
-        if (destroyProjectile) Owner().Destroy();
+        if (projectileType == ProjectileType::grenade) co_return Explode(Owner().Position());
+        if (!destroyProjectile) co_return;
+        if (hitPS) Copy(hitPS)->SetPosition(Owner().Position());
+        Owner().Destroy();
         co_return;
     }
 }

@@ -12,7 +12,7 @@
 namespace game {
 
 DESCRIBE(UIButton, Button) {
-    FIELDS(registerButton, buttonName, labelDisplay, chosenMark, staysPressable, buttonActive);
+    FIELDS(registerButton, buttonName, labelDisplay, chosenMark, selectionDarkMod, staysPressable, buttonActive);
     OPERATIONS(Click, Activate, Deactivate, Show, Hide);
 }
 
@@ -176,7 +176,7 @@ void UIButton::ShowChosen(bool isChosen) {
     if (chosenMark) chosenMark->SetActive(isChosen);
     if (!face) return;
     if (!ownColour) ownColour = face->colour;
-    const float bright = isChosen ? 0.7f : 1;
+    const float bright = isChosen ? selectionDarkMod : 1;
     const auto& [r, g, b, a] = *ownColour;
     face->SetColour({r * bright, g * bright, b * bright, a * bright});
 }

@@ -19,8 +19,9 @@ public:
     bool registerButton = false;  // the tutorials know it by its name
     std::string buttonName;
     Ref<StringLabelTMP> labelDisplay;
-    Ref<Object> chosenMark;       // active while it is the chosen one of several
-    bool staysPressable = false;  // while it is greyed, to tell what is missing
+    Ref<Object> chosenMark;         // active while it is the chosen one of several
+    float selectionDarkMod = 0.7f;  // what is left of its face's colour meanwhile
+    bool staysPressable = false;    // while it is greyed, to tell what is missing
     bool buttonActive = true, tutorialLocked = false;
     Event<> refused;  // pressed while it is greyed
 

@@ -28,6 +28,12 @@ protected:
     Ref<NavPointEnemyController> longjaw;
 };
 
+TEST_F(SwimmerTest, ItSwimsOnItsRouteBelowItsBarOfLife) {
+    const float height = longjaw->Owner().Position().y;
+    EXPECT_NEAR(longjaw->dinoCenter->Position().y, height, 0.5f);
+    EXPECT_GT(longjaw->hpBar->Position().y, height + 1);
+}
+
 TEST_F(SwimmerTest, TheFirstShotFrightensItForAWhile) {
     const float calm = longjaw->GetSpeed();
     EXPECT_GT(calm, 0);

@@ -99,6 +99,24 @@ TEST_F(MenuControlTest, AForcedStackShowsItsTopAlone) {
     }
 }
 
+TEST_F(MenuControlTest, BackPassesByTheArenaWhereHeLeftItForTheShop) {
+    Open();
+    const auto goBackFromShop = [this] {
+        Menu().ShowPane(PaneType::Shop);
+        Frames(10);
+        TakeNotes();
+        for (int i = 0; i < 2; ++i) {
+            EscapeButtonHandler::EscapePressed();
+            Frames(10);
+        }
+        return TakeNotes();
+    };
+    Menu().ForceCharacterPane();  // over the arena
+    Frames(10);
+    EXPECT_EQ(goBackFromShop(), "-Shop +Character -Character +PvPArena");
+    EXPECT_EQ(goBackFromShop(), "-Shop +Stage -Stage +Main");
+}
+
 TEST_F(MenuControlTest, WhatLiesBehindDecidesWhereItOpens) {
     const struct {
         LevelPhase phase;

@@ -3,6 +3,7 @@
 #include "authors/sheets/Requester.h"
 #include "authors/sheets/TSVManager.h"
 #include "engine/core/Clock.h"
+#include "game/content/StringData.h"
 #include "game/foundation/CoroutineManager.h"
 
 namespace authors {
@@ -59,7 +60,7 @@ std::string AutoDownloader::GetDebugInfo() const {
     const auto flag = [](bool yes) { return yes ? "True" : "False"; };
     const TSVFile* const current = global<TSVManager>().files.tsvs.Find(currentFile);
     return "Current file: " + (current ? current->Text() : currentFile) +
-           "\nTime until next dl: " + std::to_string(std::max(nextFileDelay, 0.0f)) +
+           "\nTime until next dl: " + game::TextArgument(std::max(nextFileDelay, 0.0f)).text +
            "\nIs queue downloading: " + flag(IsActive()) + "\nIs file downloading: " + flag(isDownloadingFile) +
            "\nQueue: " + list(downloadQueue, [](const std::string& name) { return name; }) +
            "\n\nFinished files: " + list(finishedFiles, [](const FinishedFile& file) {

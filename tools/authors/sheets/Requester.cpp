@@ -24,7 +24,7 @@ Sequence Requester::Get(Answer<WebAnswer> answer, WebRequest request, Access acc
         got.problem = "No net";
     } else if (isAuthorized) {
         co_await WaitForAuth();
-        if (!auth.IsTokenValid()) got.problem = "Timed out authing: " + auth.AuthFailureReason();
+        if (!auth.IsTokenValid()) got.problem = "Timed out authing";  // the log has told why
         request.headers = {{"Authorization", "Bearer " + auth.AccessToken()}};
     }
     if (got.problem.empty()) got = co_await Ask(std::move(request));

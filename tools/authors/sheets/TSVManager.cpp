@@ -72,10 +72,13 @@ void TSVManager::RemoveTSVDefinition(const std::string& internalName) {
     Save();
 }
 
-std::map<std::string, std::vector<std::string>> TSVManager::FilesByCategory() const {
-    std::map<std::string, std::vector<std::string>> all = {{"uncategorized", {}}};
+Dictionary<std::string, std::vector<std::string>> TSVManager::FilesByCategory() const {
+    constexpr const char* none = "uncategorized";
+    Dictionary<std::string, std::vector<std::string>> all;
+    std::vector<std::string> others;
     for (const auto& [name, file] : files.tsvs)
-        all[file.category.empty() ? "uncategorized" : file.category].push_back(name);
+        (file.category.empty() || file.category == none ? others : all[file.category]).push_back(name);
+    all[none] = std::move(others);
     return all;
 }
 

@@ -5,8 +5,6 @@
 #include "engine/web/Web.h"
 #include "game/content/TSVData.h"
 
-#include <map>
-
 namespace authors {
 
 class TSVManager {
@@ -17,7 +15,8 @@ public:
     void Save() const;
     void AddTSVDefinition(TSVFile file);  // nothing when there is one of its name
     void RemoveTSVDefinition(const std::string& internalName);
-    std::map<std::string, std::vector<std::string>> FilesByCategory() const;  // their names
+    // Their names, as the list has them; those without a category come last.
+    Dictionary<std::string, std::vector<std::string>> FilesByCategory() const;
 
     Answer<WebAnswer> DownloadTSV(const std::string& internalName, std::shared_ptr<WebProgress> progress = nullptr);
     void SaveTSV(const std::string& internalName, const std::string& tsvText);

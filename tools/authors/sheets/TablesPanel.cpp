@@ -50,7 +50,7 @@ private:
     }
 
     bool isOpen = false;
-    gui::Place place{836, 48, 436, 480};
+    gui::Place place{632, 48, 640, 480};
     DESCRIBED(TablesPanel)
 };
 DESCRIBE(TablesPanel, Component) { UNSAVED(isOpen); }
