@@ -39,7 +39,7 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
                                                    .lifeDetectionTime = next->lifeDetectionUpgrade};
     constexpr float usualMost[] = {0, 100, 20, 12, 4, 14};  // that fills a bar; of damage see above
     const auto change = [](bool isMore, const std::string& amount) {
-        return StringManager::ColoredText((isMore ? " + " : " − ") + amount, NamedColour("good"));
+        return StringManager::ColoredText((isMore ? " + " : " - ") + amount, NamedColour("good"));
     };
     const BaseGunStats asked = needs.GetStats();
     const Colour missing = NamedColour(needs.isRequired ? "danger" : "accent");

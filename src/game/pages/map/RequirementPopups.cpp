@@ -52,7 +52,7 @@ void ShowSteps(const Ref<Object>& body, const std::optional<PartsPlan>& plan) {
 // Until it is there: then nothing is missing any more.
 Sequence AwaitUpgrade(Ref<Popup> popup, int seconds) {
     for (; seconds > 0; --seconds) {
-        SetText(BodyOf(*popup), "Words/Text", StringManager::Get("popup_warning_on_its_way", {FormatLength(seconds)}));
+        SetText(BodyOf(*popup), "Words/Text", StringManager::Get("popup_warning_on_its_way", {FormatTime(seconds)}));
         co_await Seconds(1);
     }
     popup->Close();
