@@ -3,7 +3,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/armory/GunStage.h"
-#include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Catalogue.h"
@@ -13,13 +12,11 @@
 #include "game/content/WeaponPart.h"
 #include "game/economy/AskToPay.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/ReceivedReward.h"
 #include "game/pages/armory/AddonPopup.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
-#include "game/pages/map/StagePane.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
@@ -27,7 +24,6 @@
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
-#include "game/player/WeaponStats.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/AddonLook.h"
 #include "game/ui/GenericItemList.h"
@@ -108,23 +104,13 @@ const WeaponPart* WeaponUpgradesPane::NextPart() const {
 void WeaponUpgradesPane::Refresh() {
     if (!IsVisible()) return;
     stage->ShowGun(Owned());
-    stats->Show(ViewedGun(), Owned(), NextPart(), FindNeeds());
+    stats->Show(ViewedGun(), Owned(), NextPart());
     ShowWeapons();
     ShowParts();
     ShowLevel();
     ShowAddons();
     ShowActions();
     ShowGains();
-}
-
-// What the next hunt asks for; when the rifle has that, what it recommends. Parts on their way count as there.
-MissionRequirementsData WeaponUpgradesPane::FindNeeds() const {
-    const auto hunt = StagePane::FindNextHunt();
-    if (!hunt) return {};
-    const BaseGunStats now = WeaponStats::GetOwnedWeaponStats(Owned()).gunStats;
-    for (const MissionRequirementsData& needs : {hunt->missionRequired, hunt->missionRecommended})
-        if (!now.CheckStats(needs) && !AwaitedPart::Find(Owned(), needs)) return needs;
-    return {};
 }
 
 // Bought or delivered.

@@ -43,7 +43,6 @@ private:
     void SelectPart(int part);
     void SelectLevel();
     void SelectAddonSlot(int slotID);
-    MissionRequirementsData FindNeeds() const;
     void ShowWeapons();
     void ShowParts();
     void ShowLevel();
