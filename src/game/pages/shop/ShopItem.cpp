@@ -133,8 +133,7 @@ void ShopItem::ShowButton() {
     case Open:
         shown.SetStateWithAnim(!IsWaiting());
         shown.SetButtonText(IsWaiting() ? FormatTime(FreeboxController::GetSecondsToFreeBox())
-                                        : StringManager::Get("freebox_open_button") +
-                                              (OwnedCrates() > 1 ? " (" + std::to_string(OwnedCrates()) + ")" : ""));
+                                        : StringManager::Get("freebox_open_button"));
         break;
     }
     LockWhileTaught();
