@@ -7,7 +7,7 @@ namespace game {
 namespace {
 
 struct Duration {
-    explicit Duration(float time) : whole(time > 0 ? int(std::min(time, 2e9f)) : 0) {}
+    explicit Duration(double time) : whole(time > 0 ? int(std::min(time, 2e9)) : 0) {}
     int Days() const { return whole / 86400; }
     int Hours() const { return whole % 86400 / 3600; }
     int Minutes() const { return whole % 3600 / 60; }
@@ -19,37 +19,18 @@ std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_st
 
 }
 
-std::string FormatTime(float seconds) {
+std::string FormatTime(double seconds) {
     const Duration time(seconds);
     if (time.whole < 3600 || time.Days() > 0) return ShortFormatTime(seconds);
     return StringManager::Get("timer_hours", {time.Hours(), time.Minutes(), time.Seconds()});
 }
 
-std::string ShortFormatTime(float seconds) {
+std::string ShortFormatTime(double seconds) {
     const Duration time(seconds);
     if (time.Days() > 0) return StringManager::Get("timer_days", {time.Days(), time.Hours()});
     if (time.Hours() > 0) return StringManager::Get("timer_days_hours", {time.Hours(), time.Minutes()});
     if (time.Minutes() > 0) return StringManager::Get("timer_minutes", {time.Minutes(), time.Seconds()});
     return StringManager::Get("timer_second", {time.Seconds()});
-}
-
-std::string FormatLength(int seconds) {
-    const Duration time{float(seconds)};
-    const TranslationLanguage language = StringManager::GetCurrentLang();
-    const bool isJapanese = language == TranslationLanguage::jp, isKorean = language == TranslationLanguage::ko;
-    const char* const gap = isJapanese ? "" : " ";
-    const char* const beforeUnit = isJapanese || isKorean ? "" : "\u00A0";
-    std::string text;
-    const auto add = [&](int amount, const char* unit) {
-        if (amount > 0)
-            text += (text.empty() ? "" : gap) + std::to_string(amount) + beforeUnit + StringManager::Get(unit);
-    };
-    add(time.Days(), "timer_day");
-    add(time.Hours(), "timer_hour");
-    add(time.Minutes(), "timer_minute");
-    if (time.Seconds() > 0 || text.empty())
-        text += (text.empty() ? "" : gap) + StringManager::Get("timer_second", {time.Seconds()});
-    return text;
 }
 
 std::string FormatSeconds(float seconds) {

@@ -3,6 +3,8 @@
 #include "engine/canvas/Focus.h"
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
+#include "game/foundation/Constants.h"
+#include "game/player/PlayerItems.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -11,11 +13,17 @@ namespace game {
 
 namespace {
 
+// Blueprints are collected: how many of those that it takes are there.
+std::string Write(const Price& price) {
+    return price.itemID == Constants::SNIPER_RIFLE_BLUEPRINT ? ToProgress(PlayerItems::Get(price.itemID), price.amount)
+                                                             : price.Text();
+}
+
 Sequence KeepPrice(Ref<Popup> popup, Deal deal, std::function<int()> secondsLeft) {
     for (; const auto price = deal.Ask(); co_await Seconds(1)) {
-        popup->SetBodyLabel("Price", price->Text(), ItemColour(price->itemID));
+        popup->SetBodyLabel("Price", Write(*price), ItemColour(price->itemID));
         if (secondsLeft)
-            popup->SetBodyLabel("Note", StringManager::GetData("upgrade_to_deliver", {FormatLength(secondsLeft())}));
+            popup->SetBodyLabel("Note", StringManager::GetData("upgrade_to_deliver", {FormatTime(secondsLeft())}));
     }
     popup->Close();
 }

@@ -17,8 +17,8 @@ namespace game {
 bool Price::IsCovered() const { return PlayerItems::Get(itemID) >= amount; }
 
 std::string Price::Text() const {
-    return amount == 0 ? StringManager::Get("other_free")
-                       : ToStringCurrency(amount) + "\u00A0" + StringManager::GetSpriteFormat(itemID);
+    return (amount == 0 ? StringManager::Get("other_free") : ToStringCurrency(amount)) + "\u00A0" +
+           StringManager::GetSpriteFormat(itemID);
 }
 std::string Price::ShortText() const {
     return std::to_string(amount) + "\u00A0" + StringManager::GetSpriteFormat(itemID);

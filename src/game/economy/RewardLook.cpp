@@ -96,7 +96,7 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
         const auto* passing = perk->cat == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk->id) : nullptr;
-        tile.SetLabel(Name, passing ? FormatLength(passing->TemporaryDuration)
+        tile.SetLabel(Name, passing ? FormatTime(passing->TemporaryDuration)
                                     : StringManager::GetData("other_level", {perk->levelId}));
     } else {
         tile.SetLabel(Amount, ToStringCurrency(reward.amount));
@@ -168,7 +168,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     if (const AddonContentData* addon = GetAddon(reward)) card.SetLabel(Note, addon->GetAddonDescription());
     if (perk) {
         card.SetLabel(Note, perk->GetDescriptionData());
-        card.SetLabel(Level, StringManager::GetData("perk_level_short", {perk->levelId}));
+        card.SetLabel(Level, StringManager::GetData("other_level", {perk->levelId}));
     }
     ShowGrowth(card, reward, 0);
 }

@@ -33,7 +33,7 @@ template<class Row> const Row& FindRow(const Dictionary<int, Row>& rows, int id)
 
 StringData WithTime(StringData description, const GameMissionData& mission) {
     if (mission.timeForKill > 0 && mission.GetMode().timeUp == Mode::TimeUp::Lost)
-        description.text += "\n" + StringManager::Get("missionDescription_time", {FormatLength(mission.timeForKill)});
+        description.text += "\n" + StringManager::Get("missionDescription_time", {FormatTime(mission.timeForKill)});
     return description;
 }
 

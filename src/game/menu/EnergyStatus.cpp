@@ -62,7 +62,7 @@ void EnergyStatus::RefreshEnergyVisibility() {
 }
 
 void EnergyStatus::ShowTimeLeft(float seconds) {
-    energyTMP->RefreshText(FormatSeconds(std::max(seconds, 0.0f)));
+    energyTMP->RefreshText(FormatTime(seconds));
     energyTMP->SetFontSize(timerFontSize);
 }
 

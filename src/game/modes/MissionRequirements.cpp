@@ -102,31 +102,30 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
     const struct {
         const char *icon, *name;
         bool isAsked, isMet;
-        std::string text, present;
+        std::string text;
     } all[] = {
         {"armory", nullptr, needs.RequireTier(), needs.TestWeaponTier(gun.gunTier),
-         StringManager::Get("tier_req", {needs.GetTierRequiredString()}), ""},
-        {"stat-damage", "mod_type_damage", needs.damage > 0, has.damage >= float(needs.damage), asked.GetDamageString(),
-         has.GetDamageString()},
+         StringManager::Get("tier_req", {needs.GetTierRequiredString()})},
+        {"stat-damage", "mod_type_damage", needs.damage > 0, has.damage >= float(needs.damage),
+         asked.GetDamageString()},
         {"stat-stability", "mod_type_stability", needs.stability > 0, has.stability >= float(needs.stability),
-         asked.GetStabilityString(), has.GetStabilityString()},
-        {"stat-zoom", "mod_type_zoom", needs.maxZoom > 0, has.maxZoom >= float(needs.maxZoom), asked.GetMaxZoomString(),
-         has.GetMaxZoomString()},
+         asked.GetStabilityString()},
+        {"stat-zoom", "mod_type_zoom", needs.maxZoom > 0, has.maxZoom >= float(needs.maxZoom),
+         asked.GetMaxZoomString()},
         {"stat-magazine", "mod_type_magazine", needs.magazine > 0, has.magazineSize >= float(needs.magazine),
-         asked.GetMagazineSizeString(), has.GetMagazineSizeString()},
+         asked.GetMagazineSizeString()},
         {"stat-reload", "mod_type_reload", needs.reload > 0, gun.gunID != 0 && has.reloadTime <= needs.reload,
-         asked.GetReloadTimeString(), has.GetReloadTimeString()},
+         asked.GetReloadTimeString()},
         {"stat-life", "mod_type_life_detection", needs.lifeDetection > 0, has.lifeDetectionTime >= needs.lifeDetection,
-         asked.GetLifeDetectionTimeString(), has.GetLifeDetectionTimeString()},
+         asked.GetLifeDetectionTimeString()},
     };
     for (const Ref<Object>& old : list->Children()) old->Destroy();
     bool isAllMet = true, isAnythingShown = false;
-    for (const auto& [icon, name, isAsked, isMet, text, present] : all) {
+    for (const auto& [icon, name, isAsked, isMet, text] : all) {
         if (!isAsked || (isMet && onlyMissing)) continue;
         isAnythingShown = true;
         isAllMet &= isMet;
-        const bool showsBoth = onlyMissing && !present.empty();
-        ShowNeed(icon, name, showsBoth ? present + " / " + text : text, isMet, needs);
+        ShowNeed(icon, name, text, isMet, needs);
     }
     Owner().SetActive(isAnythingShown);
     return isAllMet;

@@ -46,7 +46,7 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
         if (!perk) continue;
         const bool runsOut = slot.category == PerkCategory::Temporary;
         place.SetLabel(runsOut ? Level : Note, StringManager::GetData("other_level", {perk->levelId}));
-        if (runsOut) place.SetLabel(Note, FormatSeconds(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
+        if (runsOut) place.SetLabel(Note, ShortFormatTime(slot.GetTemporarySecondsLeft()));
     }
 }
 
@@ -80,7 +80,7 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
             ->RefreshWithId(isRunning ? "freelance_time_left" : "duration_id");
         return card.FindChild("Time/Left")
             ->Get<StringLabelTMP>()
-            ->RefreshText(isRunning ? FormatSeconds(float(secondsLeft)) : FormatLength(temporary->TemporaryDuration));
+            ->RefreshText(FormatTime(isRunning ? secondsLeft : temporary->TemporaryDuration));
     }
     const Progress progress = ProgressOf(perk);
     const Ref<Image> bar = card.FindChild("Bar/Value")->Get<Image>();
@@ -98,7 +98,7 @@ void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk) {
     const auto* temporary = perk.category == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk.id) : nullptr;
     ShowThingPicture(*cell.Owner().FindChild("Thing"), GetPerkLook(content));
     cell.SetLabel(Level, StringManager::GetData("other_level", {content.levelId}));
-    cell.SetLabel(Time, temporary ? FormatTime(float(temporary->TemporaryDuration)) : "");
+    cell.SetLabel(Time, temporary ? FormatTime(temporary->TemporaryDuration) : "");
     cell.SetLabel(AmountText, perk.amount);
     cell.images[Amount]->Owner().SetActive(temporary);
     cell.Owner().FindChild("Progress")->SetActive(!temporary);

@@ -68,8 +68,7 @@ void TimerUpdater::TickDown() {
 }
 
 std::string TimerUpdater::GetTimeFormat() const {
-    return format == Format::DH_HM_MS_S ? ShortFormatTime(float(secondsRemaining))
-                                        : FormatTime(float(secondsRemaining));
+    return format == Format::DH_HM_MS_S ? ShortFormatTime(secondsRemaining) : FormatTime(secondsRemaining);
 }
 
 void TimerUpdater::RefreshDisplay() {

@@ -151,7 +151,7 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
         return text;
     };
     const RewardedItem perk{RewardType::PermanentPerk, 3, 1};
-    EXPECT_EQ(show(ClaimReward(perk)), "Lv 3 ");
+    EXPECT_EQ(show(ClaimReward(perk)), "Level 3 ");
     EXPECT_EQ(show(ClaimReward(perk)), "Lv 3 Lv 4 0/164 ");
     ClaimRewardedItem grown({RewardType::PermanentPerk, 1, 1});
     grown.duplicateInfo = {.startXP = 50, .startLevel = 1, .xpGained = 278};
@@ -166,7 +166,7 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
     ClaimReward(last);
     EXPECT_EQ(show(ClaimReward(last)), "Lv 15 Max level ");
     const RewardedItem passing{RewardType::TemporaryPerk, 3, 1};
-    EXPECT_EQ(show(ClaimReward(passing)), "Lv 3 ");
+    EXPECT_EQ(show(ClaimReward(passing)), "Level 3 ");
 
     const Ref<GenericListItem> tile = Copy(global<Scenes>().FindTemplate("kit/RewardTile"))->Get<GenericListItem>();
     ShowTile(*tile, ClaimReward({RewardType::PermanentPerk, 16, 1}));

@@ -62,12 +62,6 @@ TEST_F(GlobalHelperTest, TimesAndAmountsAsTexts) {
         EXPECT_EQ(ShortFormatTime(given.seconds), given.shortTime);
         EXPECT_EQ(FormatSeconds(given.seconds), given.clock);
     }
-    EXPECT_EQ(FormatLength(7500), "2\u00A0h 5\u00A0m");
-    StringManager::SwitchTo(TranslationLanguage::jp);
-    EXPECT_EQ(FormatLength(7500), "2時間5分");
-    StringManager::SwitchTo(TranslationLanguage::ko);
-    EXPECT_EQ(FormatLength(7500), "2시간 5분");
-    StringManager::SwitchTo(TranslationLanguage::en);
     EXPECT_EQ(ToStringCurrency(1250000), "1\u00A0250\u00A0000");
     EXPECT_EQ(ToStringCurrency(-999), "-999");
     EXPECT_EQ(ToStringCurrency(-1000), "-1\u00A0000");

@@ -73,7 +73,7 @@ private:
     std::string VideoText() const {
         if (Slot().GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME)
             return StringManager::Get("freebox_open_button");
-        return "−" + FormatSeconds(float(int(Slot().GetVideoReductionSeconds())));
+        return "−" + FormatTime(Slot().GetVideoReductionSeconds());
     }
 
     void RefreshView() {
@@ -86,9 +86,9 @@ private:
         running->SetActive(slot.state == Unlocking);
         ready->SetActive(slot.state == ReadyToOpen);
         ChooseFocus();
-        const std::string time = FormatSeconds(float(std::max(slot.GetSecondsLeft(), 0.0)));
+        const std::string time = FormatTime(slot.GetSecondsLeft());
         const std::string takes =
-            StringManager::Get("pvp_lootbox_opening_time") + " " + FormatLength(int(slot.GetSecondsLeft()));
+            StringManager::Get("pvp_lootbox_opening_time") + " " + FormatTime(slot.GetSecondsLeft());
         for (const Ref<Object>& group : {start, another})
             group->FindChild("Takes")->Get<StringLabelTMP>()->RefreshText(takes);
         if (const auto price = GetDeal().Ask())

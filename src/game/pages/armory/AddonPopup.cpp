@@ -46,17 +46,6 @@ void ShowCostOfRemoval(Popup& popup, const AddonContentData& addon) {
     label->Get<StringLabelTMP>()->RefreshWithParams("mod_remove_cost", {CostOfRemoval(addon)});
 }
 
-// Where else he has one, and what it costs to take it out.
-StringData TellOfOtherAddon(const OwnedGunData& gun) {
-    for (const OwnedGunData* other : PlayerData::Prefs().OwnedRifles())
-        for (const AddonSlotData& slot : other->addonSlots)
-            if (const AddonContentData* addon = slot.GetAddon(); addon && other != &gun)
-                return StringManager::GetData(
-                    "mod_elsewhere",
-                    {GameDataHolder::GetGun(other->weaponType, other->gunID)->GetGunName(), CostOfRemoval(*addon)});
-    return StringManager::GetData("mod_buy");
-}
-
 void ShowRow(GenericListItem& row, const AddonContentData& addon) {
     ShowAddonPicture(*row.Owner().FindChild("Picture"), addon);
     row.SetLabel(Name, addon.GetAddonName());
@@ -122,7 +111,7 @@ void AddonPopup::Refresh() {
 
 void AddonPopup::ShowSlots() {
     const game::Gun& gun = *GameDataHolder::GetGun(weaponType, gunID);
-    SetHeader(StringData(gun.GetGunName() + ": " + StringManager::Get("mod_slot", {selectedSlot + 1})));
+    SetHeader("mod_slot", {selectedSlot + 1});
     slots->RefreshList(gun.maxAddonSlots, {this, &AddonPopup::SetSlot});
     for (int i = 0; i < slots->Count(); ++i) {
         GenericListItem& row = slots->Item(i);
@@ -162,7 +151,7 @@ void AddonPopup::ShowBackpack(bool isSlotTaken) {
         if (isShop) {
             row.SetLabel(Name, StringManager::GetData("mod_not_anymore"));
             row.SetLabelColor(Name, NamedColour("text"));
-            row.SetLabel(Text, TellOfOtherAddon(Gun()));
+            row.SetLabel(Text, StringManager::GetData("mod_buy"));
             row.button->RefreshWithId("button_go_to_shop");
         } else {
             ShowRow(row, *AddonContentData::Get(owned[std::size_t(i)].id));
@@ -180,11 +169,9 @@ void AddonPopup::Changed() {
 void AddonPopup::PutAddonInSlot(int addonID, int slotID) {
     PlayerWeapons::GetOwnedWeaponData(weaponType, gunID)->PutAddonInSlot(slotID, addonID);
     selectedSlot = slotID;
-    const bool isFirst = !global<Lesson>().isOver;
     Lesson::Tell(Happened::AddonFitted);
     LockWhileTaught();
     Changed();
-    if (isFirst) Close();
 }
 
 // A rifle carries one addon of each kind: another one takes its place.

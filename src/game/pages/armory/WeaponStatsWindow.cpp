@@ -7,7 +7,6 @@
 #include "game/content/BaseGunStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
-#include "game/content/MissionRequirementsData.h"
 #include "game/content/WeaponPart.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -21,8 +20,7 @@ namespace game {
 
 DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDamage, list); }
 
-void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next,
-                             const MissionRequirementsData& needs) {
+void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next) {
     weaponName->RefreshText(gun.GetGunName());
     weaponTier->RefreshWithParams("weapon_tier", {gun.gunTier});
     float mostDamage = 0;  // of those that he can buy: one scale to compare them by
@@ -39,10 +37,8 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
                                                    .lifeDetectionTime = next->lifeDetectionUpgrade};
     constexpr float usualMost[] = {0, 100, 20, 12, 4, 14};  // that fills a bar; of damage see above
     const auto change = [](bool isMore, const std::string& amount) {
-        return StringManager::ColoredText((isMore ? " + " : " − ") + amount, NamedColour("good"));
+        return StringManager::ColoredText((isMore ? " + " : " - ") + amount, NamedColour("good"));
     };
-    const BaseGunStats asked = needs.GetStats();
-    const Colour missing = NamedColour(needs.isRequired ? "danger" : "accent");
     const int arena = int(Gun::CalculatePvPDamage(now.damage));
     const int arenaGain = int(Gun::CalculatePvPDamage(now.damage + gain.damage)) - arena;
     arenaDamage->RefreshWithParams(
@@ -50,7 +46,7 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
 
     list->RefreshList(int(std::size(allGunStats)));
     enum { Name, Number };
-    enum { Icon, Bar, Gain, Need };
+    enum { Icon, Bar, Gain };
     for (std::size_t i = 0; i < std::size(allGunStats); ++i) {
         const auto& [value, text, icon, name, lessIsBetter] = allGunStats[i];
         GenericListItem& row = list->Item(int(i));
@@ -58,15 +54,10 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
         row.SetLabel(Name, StringManager::GetData(name));
         const float more = gain.*value, most = i == 0 ? mostDamage : usualMost[i];
         const std::string amount = ((more < 0 ? gain * -1 : gain).*text)();
-        const float wish = asked.*value;
-        const bool isShort = wish > 0 && (lessIsBetter ? now.*value > wish : now.*value < wish);
-        row.SetLabel(Number, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : "") +
-                                 (isShort ? StringManager::ColoredText(" / " + (asked.*text)(), missing) : ""));
+        row.SetLabel(Number, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : ""));
         const auto fill = [&](float of) { return Clamp(lessIsBetter ? 1 - of / most : of / most, 0.02f, 1); };
         row.images[Bar]->SetFill(fill(now.*value));
         row.images[Gain]->SetFill(fill(now.*value + more));
-        row.images[Need]->SetFill(isShort ? fill(wish) : 0);
-        row.images[Need]->SetColour(missing);
     }
 }
 

@@ -10,14 +10,12 @@ using namespace engine;
 class Gun;
 class GenericItemList;
 class StringLabelTMP;
-struct MissionRequirementsData;
 struct OwnedGunData;
 struct WeaponPart;
 
 class WeaponStatsWindow : public Component {
 public:
-    // `needs` are what a hunt asks for: what the rifle is short of is shown behind its number.
-    void Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next, const MissionRequirementsData& needs);
+    void Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next);  // and what that part would add
     DESCRIBED(WeaponStatsWindow)
 
 private:

@@ -3,7 +3,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/armory/GunStage.h"
-#include "game/armory/PartsPlan.h"
 #include "game/armory/WeaponDeals.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Catalogue.h"
@@ -13,13 +12,11 @@
 #include "game/content/WeaponPart.h"
 #include "game/economy/AskToPay.h"
 #include "game/foundation/Constants.h"
-#include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/ReceivedReward.h"
 #include "game/pages/armory/AddonPopup.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
-#include "game/pages/map/StagePane.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
@@ -27,7 +24,6 @@
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
-#include "game/player/WeaponStats.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/AddonLook.h"
 #include "game/ui/GenericItemList.h"
@@ -108,23 +104,13 @@ const WeaponPart* WeaponUpgradesPane::NextPart() const {
 void WeaponUpgradesPane::Refresh() {
     if (!IsVisible()) return;
     stage->ShowGun(Owned());
-    stats->Show(ViewedGun(), Owned(), NextPart(), FindNeeds());
+    stats->Show(ViewedGun(), Owned(), NextPart());
     ShowWeapons();
     ShowParts();
     ShowLevel();
     ShowAddons();
     ShowActions();
     ShowGains();
-}
-
-// What the next hunt asks for; when the rifle has that, what it recommends. Parts on their way count as there.
-MissionRequirementsData WeaponUpgradesPane::FindNeeds() const {
-    const auto hunt = StagePane::FindNextHunt();
-    if (!hunt) return {};
-    const BaseGunStats now = WeaponStats::GetOwnedWeaponStats(Owned()).gunStats;
-    for (const MissionRequirementsData& needs : {hunt->missionRequired, hunt->missionRecommended})
-        if (!now.CheckStats(needs) && !AwaitedPart::Find(Owned(), needs)) return needs;
-    return {};
 }
 
 // Bought or delivered.
@@ -167,16 +153,16 @@ void WeaponUpgradesPane::ShowViewedCard(bool instant) {
 void WeaponUpgradesPane::SelectPart(int part) {
     const UpgradableParts pressed = UpgradableParts(part);
     if (selectedPart == pressed && UIButton::LeadOn({softButton, hardButton})) return;
-    selectedPart = selectedPart == pressed ? std::nullopt : std::optional(pressed);
+    selectedPart = pressed;
     isLevelSelected = false;
-    selectedPart ? stage->MoveToPartPos(part) : stage->MoveToNormalPos();
+    stage->MoveToPartPos(part);
     Refresh();
 }
 
 void WeaponUpgradesPane::SelectLevel() {
     Lesson::Tell(Happened::LevelPressed);
     if (isLevelSelected && UIButton::LeadOn({softButton, hardButton})) return;
-    isLevelSelected = !isLevelSelected;
+    isLevelSelected = true;
     selectedPart.reset();
     stage->MoveToNormalPos();
     Refresh();
@@ -187,13 +173,8 @@ void WeaponUpgradesPane::SelectAddonSlot(int slotID) {
     if (!Owned().IsOwned()) return;
     if (Owned().GetAddonSlot(slotID).unlocked)
         return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh},
-                                {this, &WeaponUpgradesPane::ShowWeaponLevelPopup});
-    ShowWeaponLevelPopup();
-}
-
-void WeaponUpgradesPane::ShowWeaponLevelPopup() {
-    if (!isLevelSelected) SelectLevel();
-    AskForLevel(Owned().levelDelivery.IsOnItsWay() ? Constants::DIAMOND_ID : Constants::GOLD_ID);
+                                {this, &WeaponUpgradesPane::AskForLevel});
+    AskForLevel();
 }
 
 void WeaponUpgradesPane::ShowLevel() {
@@ -209,7 +190,7 @@ void WeaponUpgradesPane::ShowLevel() {
     levelEntry->SetLabel(Level, StringManager::GetData("other_level", {owned.weaponLevel + showsNext}));
     levelEntry->SetLabelColor(Level, NamedColour(showsNext ? "good" : "quietText"));
     levelEntry->SetLabel(Count, !next        ? StringData()
-                                : isOnItsWay ? FormatSeconds(float(left))
+                                : isOnItsWay ? ShortFormatTime(left)
                                              : ToProgress(blueprints, next->blueprintsCost));
     const bool isEnough = next && blueprints >= next->blueprintsCost;
     levelEntry->SetLabelColor(Count, NamedColour(isOnItsWay ? "accent" : isEnough ? "good" : "text"));
@@ -231,19 +212,22 @@ void WeaponUpgradesPane::ShowAddons() {
 
 void WeaponUpgradesPane::ShowLevelActions() {
     const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
-    if (!next) {
-        actionTitle->RefreshText(ViewedGun().GetGunName());
-        actionNote->Owner().SetActive(true);
-        return actionNote->RefreshWithId("maxed_id");
-    }
+    if (!next) return ShowMaxed(ViewedGun().GetGunName());
     actionTitle->RefreshWithParams("armory_to_level", {ViewedGun().GetGunName(), Owned().weaponLevel + 1});
     if (Owned().levelDelivery.IsOnItsWay()) importTimer->SetTimer(std::max(Owned().SecondsToLevelImport(), 0));
     else {
         actionNote->Owner().SetActive(true);
         actionNote->RefreshText("+ " + StringManager::Get("mod_slot", {Owned().weaponLevel + 1}));
     }
-    ShowPrices(0);
-    if (!Owned().levelDelivery.IsOnItsWay()) softInfo->RefreshText(FormatLength(next->waitTime));
+    ShowPrices(Owned().levelDelivery.IsOnItsWay() ? 0 : next->waitTime);
+    softButton->RefreshWithId("weapon_level_up");  // its price stands beside the level
+}
+
+void WeaponUpgradesPane::ShowMaxed(const std::string& name) {
+    actionTitle->RefreshText(name);
+    equipButton->Owner().SetActive(true);
+    equipButton->RefreshWithId("maxed_id");
+    equipButton->SetState(false);
 }
 
 void WeaponUpgradesPane::ShowWeapons() {
@@ -278,14 +262,11 @@ void WeaponUpgradesPane::ShowParts() {
     for (int i = 0; i < partList->Count(); ++i) {
         const UpgradableParts part = UpgradableParts(i);
         const PartState& state = *Owned().GetPartState(part);
-        const bool isOnItsWay = state.delivery.IsOnItsWay();
         GenericListItem& row = partList->Item(i);
         row.SetImage(Icon, Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part)));
-        row.images[Arrow]->Owner().SetActive(isOnItsWay);
+        row.images[Arrow]->Owner().SetActive(state.delivery.IsOnItsWay());
         row.SetLabel(Name, PartState::GetName(part));
-        row.SetLabel(Level, isOnItsWay ? FormatSeconds(float(state.SecondsToImport()))
-                                       : StringManager::GetData("other_level", {state.GetLevel() + 1}));
-        row.SetLabelColor(Level, isOnItsWay ? NamedColour("accent") : NamedColour("quietText"));
+        row.SetLabel(Level, StringManager::GetData("other_level", {state.GetLevel() + 1}));
     }
     partList->Item(int(UpgradableParts::Ammo)).button->SetButtonName("ArmoryAmmoPart");
     partList->SelectItem(selectedPart ? int(*selectedPart) : -1);
@@ -317,10 +298,7 @@ void WeaponUpgradesPane::ShowActions() {
     }
     PartState& state = *Owned().GetPartState(*selectedPart);
     const WeaponPart* next = NextPart();
-    if (!next) {
-        actionTitle->RefreshText(PartState::GetName(*selectedPart));
-        return tell("maxed_id");
-    }
+    if (!next) return ShowMaxed(PartState::GetName(*selectedPart));
     actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
     if (!state.delivery.IsOnItsWay()) return ShowPrices(WeaponDeals::DeliverySeconds(*next));
     importTimer->SetTimer(std::max(state.SecondsToImport(), 0));
@@ -348,13 +326,9 @@ void WeaponUpgradesPane::ShowPrices(int deliveryTime) {
     ShowPrice(*softButton, Constants::GOLD_ID);
     ShowPrice(*hardButton, Constants::DIAMOND_ID);
     softButton->SetState(Owned().IsOwned() || !IsLocked(ViewedGun()));  // diamonds open any rifle
-    softInfo->RefreshText(deliveryTime > 0 ? FormatLength(deliveryTime) : "");
-    hardInfo->RefreshText(deliveryTime > 0 ? StringManager::Get("upgrade_instant_delivery") : "");
-    const auto skip = importTimer->Owner().IsActive() ? GetDeal(Constants::DIAMOND_ID).Ask() : std::nullopt;
-    if (!skip) return;
-    const bool isFree = skip->amount == 0;
-    hardButton->SetButtonText(StringManager::Get("button_skip") + (isFree ? "" : "\u00A0 " + skip->Text()));
-    if (isFree) hardInfo->RefreshText(skip->Text());
+    softInfo->RefreshText(deliveryTime > 0 ? FormatTime(deliveryTime) : "");
+    const bool comesLater = deliveryTime > 0 || importTimer->Owner().IsActive();
+    hardInfo->RefreshText(comesLater ? StringManager::Get("upgrade_instant_delivery") : "");
 }
 
 void WeaponUpgradesPane::EquipButtonAction() {
@@ -381,21 +355,21 @@ void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
         .Finish();
 }
 
-void WeaponUpgradesPane::AskForLevel(int itemID) {
+void WeaponUpgradesPane::AskForLevel() {
     const auto next = ViewedGun().GetNextWeaponLevel(Owned().weaponLevel);
     if (!next) return;
     const bool isSkip = Owned().levelDelivery.IsOnItsWay();
-    if (!isSkip && !WeaponDeals::NextLevel(rifles, viewedGun).CanBePaid())
-        return ShowNoBlueprints(next->blueprintsCost);
+    const Deal deal = isSkip ? WeaponDeals::SkipLevel(rifles, viewedGun) : WeaponDeals::NextLevel(rifles, viewedGun);
+    if (!isSkip && !deal.CanBePaid()) return ShowNoBlueprints(next->blueprintsCost);
     const auto secondsLeft = [this] { return std::max(Owned().SecondsToLevelImport(), 0); };
     const Ref<Popup> popup =
-        AskToPay(GetDeal(itemID), {.header = isSkip ? "skip_import" : "mod_sure",
-                                   .what = StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
-                                   .picture = Resource<Sprite>("icons/blueprint"),
-                                   .note = StringManager::GetData("upgrade_to_deliver", {FormatLength(next->waitTime)}),
-                                   .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
-                                   .button = isSkip ? "button_ok" : "weapon_level_up",
-                                   .onBought = {this, &WeaponUpgradesPane::LevelBought}});
+        AskToPay(deal, {.header = "mod_sure",
+                        .what = isSkip ? StringManager::GetData("skip_import")
+                                       : StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
+                        .note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->waitTime)}),
+                        .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
+                        .button = "weapon_level_up",
+                        .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
     Lesson::Tell(Happened::Asked);
     if (isSkip) popup->SetOnClose({nullptr, [] { Lesson::Tell(Happened::LevelAwaited); }});
@@ -407,21 +381,19 @@ void WeaponUpgradesPane::LevelBought() {
 }
 
 void WeaponUpgradesPane::Ask(int itemID) {
-    if (isLevelSelected) return AskForLevel(itemID);
+    if (isLevelSelected) return AskForLevel();
     const WeaponPart* next = NextPart();
     const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
-    const bool comesLater = next && !isSkip && itemID == Constants::GOLD_ID && WeaponDeals::DeliverySeconds(*next) > 0;
-    const Ref<Popup> popup = AskToPay(
-        GetDeal(itemID),
-        {.header = !next    ? "buy_confirmation"
-                   : isSkip ? "skip_import"
-                            : "upgrade_confirmation",
-         .what = next ? actionTitle->GetText() : ViewedGun().GetGunName(),
-         .picture = next ? partList->Item(int(*selectedPart)).images[Icon]->sprite : stage->TakePicture(viewedGun),
-         .note = comesLater
-                     ? StringManager::GetData("upgrade_to_deliver", {FormatLength(WeaponDeals::DeliverySeconds(*next))})
-                     : StringData(),
-         .onBought = {this, [this, itemID] { OnBought(itemID); }}});
+    const int time = next && !isSkip && itemID == Constants::GOLD_ID ? WeaponDeals::DeliverySeconds(*next) : 0;
+    const Ref<Popup> popup =
+        AskToPay(GetDeal(itemID),
+                 {.header = !next    ? "buy_confirmation"
+                            : isSkip ? "skip_import"
+                                     : "upgrade_confirmation",
+                  .what = next ? PartState::GetName(*selectedPart) : ViewedGun().GetGunName(),
+                  .headerColour = NamedColour("gold"),
+                  .note = time > 0 ? StringManager::GetData("upgrade_to_deliver", {FormatTime(time)}) : StringData(),
+                  .onBought = {this, [this, itemID] { OnBought(itemID); }}});
     if (popup) Lesson::Tell(Happened::Asked);
 }
 

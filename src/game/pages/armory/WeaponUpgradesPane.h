@@ -43,20 +43,19 @@ private:
     void SelectPart(int part);
     void SelectLevel();
     void SelectAddonSlot(int slotID);
-    void ShowWeaponLevelPopup();
-    MissionRequirementsData FindNeeds() const;
     void ShowWeapons();
     void ShowParts();
     void ShowLevel();
     void ShowAddons();
     void ShowLevelActions();
+    void ShowMaxed(const std::string& name);
     void ShowActions();
     void ShowPrices(int deliveryTime);  // of what can be bought now
     void ShowPrice(UIButton& button, int itemID);
     Deal GetDeal(int itemID) const;  // of the rifle, or of the selected part
     void Ask(int itemID);
     void ShowNoBlueprints(int needed);
-    void AskForLevel(int itemID);
+    void AskForLevel();  // or for the end of its delivery
     void OnBought(int itemID);
     const Gun& ViewedGun() const;
     const WeaponPart* NextPart() const;  // the selected one's next level; none at the last

@@ -83,8 +83,7 @@ private:
         const bool isFull = due == 0 && last == 0;  // the last day's was claimed: it begins anew tomorrow
         const bool isDue = day.id == due, isPast = day.id <= last || isFull;
         const bool endsWeek = day.order % 7 == 0;
-        card.SetLabel(Day, isDue ? StringManager::GetData("menu_today")
-                                 : StringManager::GetData("daily_reward_day_x", {day.id}));
+        card.SetLabel(Day, StringManager::GetData("daily_reward_day_x", {day.id}));
         card.SetLabelColor(Day, isDue      ? NamedColour("accentText")
                                 : endsWeek ? NamedColour("specialText")
                                            : NamedColour("quietText"));

@@ -91,13 +91,13 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
     PurchaseTexts texts{
         .header = "upgrade_confirmation", .what = garment.GetName(), .headerColour = NamedColour("gold")};
     if (owned.delivery.IsOnItsWay()) {
-        note->RefreshWithParams("upgrade_to_deliver", {FormatTime(float(std::max(owned.SecondsToImport(), 0)))});
+        note->RefreshWithParams("upgrade_to_deliver", {FormatTime(owned.SecondsToImport())});
         note->SetColor(NamedColour("accent"));
         texts.header = "skip_import";
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts}, "button_skip");
     }
     if (next->UpgradeTime > 0) {
-        texts.note = StringManager::GetData("upgrade_to_deliver", {FormatLength(next->UpgradeTime)});
+        texts.note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
         note->RefreshText(texts.note);
     }
     Show(soft, *softButton, {EquipmentDeals::Upgrade(part, garment.order), texts}, "button_upgrade");
@@ -108,12 +108,12 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
     title->RefreshText(pattern.GetDesription());
     if (slot.itemId == pattern.id) {
         note->RefreshText(StringManager::Get("freelance_time_left") + ": " +
-                          FormatTime(float(std::max(slot.GetTemporarySecondsLeft(), 0))));
+                          FormatTime(slot.GetTemporarySecondsLeft()));
         note->SetColor(NamedColour("accent"));
         return ShowState("gun_equipped", "icons/check");
     }
     if (!PlayerData::Prefs().pvpRankData.Opens(pattern.pvpRankRequired)) return ShowLocked(pattern.pvpRankRequired);
-    const std::string duration = StringManager::Get("lasts_id", {FormatLength(pattern.Duration)});
+    const std::string duration = StringManager::Get("lasts_id", {FormatTime(pattern.Duration)});
     note->RefreshText(duration);
     PurchaseTexts texts{.header = isDecal ? "emblem_buy" : "camouflage_buy",
                         .what = pattern.GetDesription(),

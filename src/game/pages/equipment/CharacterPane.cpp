@@ -233,7 +233,7 @@ void CharacterPane::ShowGarments() {
         card.SetLabel(Name, garment.GetName());
         card.SetLabel(Level, owned.upgradeLevel > 0 ? StringManager::GetData("perk_level_short", {owned.upgradeLevel})
                                                     : StringData());
-        card.SetLabel(State, isOnItsWay              ? FormatSeconds(float(std::max(owned.SecondsToImport(), 0)))
+        card.SetLabel(State, isOnItsWay              ? ShortFormatTime(owned.SecondsToImport())
                              : owned.IsOwned()       ? ""
                              : garment.softPrice > 0 ? Price{garment.softId, garment.softPrice}.Text()
                                                      : Price{garment.hardId, garment.hardPrice}.Text());
@@ -268,7 +268,7 @@ void CharacterPane::ShowPatterns() {
         const bool isOpen = IsOpen(pattern.pvpRankRequired), isWorn = pattern.id == worn;
         GenericListItem& card = patternList->Item(i);
         card.SetLabel(Effect, pattern.GetDesription());
-        card.SetLabel(Duration, FormatLength(pattern.Duration));
+        card.SetLabel(Duration, FormatTime(pattern.Duration));
         card.SetLabel(State, isWorn ? ""
                              : isOpen
                                  ? Price{pattern.costId, pattern.cost}.Text()

@@ -33,7 +33,7 @@ class ExterminationStatsWindow : public GameModeStatsWindow {
         SetDifficulty(PlayerData::Prefs().selectedExterminationDifficulty);
         SetReward(currentMission->maxBadgeReward, Constants::EXTERMINATION_TOKEN_ID);
         SetExp();
-        SetText("Body/Pay/Kind/Number", FormatLength(currentMission->timeForKill));
+        SetText("Body/Pay/Kind/Number", FormatTime(currentMission->timeForKill));
         SetEnergy(true);
         SetRequirements();
         SetWeapon();

@@ -52,7 +52,7 @@ void ShowSteps(const Ref<Object>& body, const std::optional<PartsPlan>& plan) {
 // Until it is there: then nothing is missing any more.
 Sequence AwaitUpgrade(Ref<Popup> popup, int seconds) {
     for (; seconds > 0; --seconds) {
-        SetText(BodyOf(*popup), "Words/Text", StringManager::Get("popup_warning_on_its_way", {FormatLength(seconds)}));
+        SetText(BodyOf(*popup), "Words/Text", StringManager::Get("popup_warning_on_its_way", {FormatTime(seconds)}));
         co_await Seconds(1);
     }
     popup->Close();
@@ -104,7 +104,7 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
         global<Focus>().Select(popup.buttonListParent->Children()[1]->Get<UIButton>());  // upgrade
 }
 
-// Its numbers as it is bought, what its parts can make of them, and what the hunt asks for.
+// Its numbers as it is bought, and what the hunt asks for.
 void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, int gunID, Callback<> armory,
                                         Callback<> hunt) {
     Popup& popup = *PopupManager::Instance()->NewPopup(PopupType::BuyBetterWeapon);
@@ -117,19 +117,15 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     SetText(body, "Gun/Price",
             price.IsCovered() ? price.Text() : StringManager::ColoredText(price.Text(), NamedColour("danger")));
     const OwnedGunData bought{rifles, gunID};
-    const BaseGunStats stats = gun.GetStats(), built = gun.GetMaxedStats();
+    const BaseGunStats stats = gun.GetStats();
     const auto inHand = EquippedGun::Get();
     const auto& rows = body->FindChild("Stats")->Children();
     for (std::size_t i = 0; i < std::size(allGunStats); ++i) {  // green is what beats the rifle in his hands
-        const GunStat& stat = allGunStats[i];
-        const auto write = [&](const BaseGunStats& numbers) {
-            const bool isBetter = !inHand || stat.IsBetter(numbers, inHand->gunStats);
-            return StringManager::ColoredText(stat.Write(numbers), NamedColour(isBetter ? "good" : "text"));
-        };
-        SetText(rows[i], "Number", write(stats) + " → " + write(built));
+        const bool isBetter = !inHand || allGunStats[i].IsBetter(stats, inHand->gunStats);
+        SetText(rows[i], "Number",
+                StringManager::ColoredText(allGunStats[i].Write(stats), NamedColour(isBetter ? "good" : "text")));
     }
     SetText(body, "Asked/Name", StringManager::Get(needs.isRequired ? "required_id" : "map_rec_gun_power"));
-    SetText(body, "Asked/Built", "→ " + StringManager::Get("maxed_id"));
     body->FindChild("Asked")->Get<MissionRequirements>()->RefreshMissionRequirements(
         needs, WeaponStats::GetOwnedWeaponStats(bought));
     const int hunts = CountStoryHunts(StagePane::GetCurrentTier().GetMissionID(), gun.maxedDamage);

@@ -61,11 +61,6 @@ std::shared_ptr<GameMissionData> StagePane::FindChosenHunt() {
     const auto chosen = GameMissionData::CreateNext(global<Chosen>().mode, tier);
     return chosen ? chosen : GameMissionData::CreateNext(tier.GetDefaultMode(), tier);
 }
-std::shared_ptr<GameMissionData> StagePane::FindNextHunt() {
-    TierProgress& tier = GetCurrentTier();
-    const bool isBoss = global<Chosen>().mode == MissionModes::Boss && !tier.IsBossCompleted();
-    return GameMissionData::CreateNext(isBoss ? MissionModes::Boss : tier.GetDefaultMode(), tier);
-}
 int StagePane::CountEarlierHunts() {
     using Search = std::optional<int>(const BasicMission&);
     const auto canGoOn = [](const TierProgress& tier, Search* findRifle) {

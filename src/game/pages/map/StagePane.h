@@ -27,7 +27,6 @@ public:
     static int GetCurrentTierNo();  // 1 to 5
     static TierProgress& GetCurrentTier();
     static std::shared_ptr<GameMissionData> FindChosenHunt();  // that the map opens with
-    static std::shared_ptr<GameMissionData> FindNextHunt();    // that he works towards: none while the map is closed
     static int CountEarlierHunts();  // on the islands before this one, once he can't go on here
     static bool IsNewMapOpen();      // that the player has not been shown
     static bool IsSecondMapNew();    // its first boss still lives

@@ -13,6 +13,9 @@ public:
     void ShowBox(const LootboxData& box);
     DESCRIBED(BoxPanelController)
 
+protected:
+    bool countsAddons = true;  // "1x Random addon"
+
 private:
     void ShowSure(const LootboxData& box) const;
     void ShowRandom(const LootboxData& box) const;

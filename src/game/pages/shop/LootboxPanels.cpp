@@ -47,6 +47,7 @@ DESCRIBE(LootboxPanelController, BoxPanelController) {
 
 class FreeboxPanelController : public BoxPanelController {
 public:
+    FreeboxPanelController() { countsAddons = false; }
     void NextTier() {
         ShowTier(currentTier + 1);
         if (!rightArrow->Owner().IsActive()) UIButton::LeadOn({leftArrow});

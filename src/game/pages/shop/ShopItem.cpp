@@ -87,7 +87,7 @@ void ShopItem::Refresh() {
     const Quality quality = isCrate ? ShopItems::GetLootbox(*row)->GetQuality() : Quality::All;
     name->RefreshWithId(row->nameTextID);
     picture->SetSprite(PictureOf(*row));
-    const float greyness = IsWaiting() ? 0.85f : 0;
+    const float greyness = IsWaiting() ? 1 : 0;
     if (std::exchange(picture->effect.x, greyness) != greyness) picture->Changed();
     const RewardedItem reward = ShopItems::GetReward(*row);
     amount->Owner().SetActive(!isCrate);
@@ -132,9 +132,8 @@ void ShopItem::ShowButton() {
         break;
     case Open:
         shown.SetStateWithAnim(!IsWaiting());
-        shown.SetButtonText(IsWaiting() ? FormatSeconds(float(FreeboxController::GetSecondsToFreeBox()))
-                                        : StringManager::Get("freebox_open_button") +
-                                              (OwnedCrates() > 1 ? " (" + std::to_string(OwnedCrates()) + ")" : ""));
+        shown.SetButtonText(IsWaiting() ? FormatTime(FreeboxController::GetSecondsToFreeBox())
+                                        : StringManager::Get("freebox_open_button"));
         break;
     }
     LockWhileTaught();
@@ -196,7 +195,6 @@ void ShopItem::ClickAction() {
         AskToPay(ShopItems::GetDeal(*row),
                  {.header = "buy_confirmation",
                   .what = StringManager::Get(row->nameTextID),
-                  .picture = PictureOf(*row),
                   .onBought = {this,
                                [this] {
                                    ReportPurchase();

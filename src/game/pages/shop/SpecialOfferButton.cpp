@@ -11,7 +11,7 @@ class SpecialOfferButton : public Component {
 public:
     void Refresh() {
         button->Owner().SetActive(SpecialOffers::IsOfferActive());
-        button->SetButtonText(ShortFormatTime(float(SpecialOffers::GetSecondsLeft())));
+        button->SetButtonText(ShortFormatTime(SpecialOffers::GetSecondsLeft()));
     }
     void Press() { SpecialOfferController::ShowCurrentOffer(); }
 

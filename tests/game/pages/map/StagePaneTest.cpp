@@ -9,7 +9,6 @@
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/MissionModePin.h"
 #include "game/player/Lesson.h"
@@ -209,28 +208,6 @@ TEST_F(StagePaneTest, ADeliveryThatComesWhileTheMapIsLookedAtCounts) {
         for (int level = 0; level < 6; ++level)
             PlayerWeapons::ImportPartEnded(WeaponType::SniperRifle, 2, UpgradableParts(part));
     EXPECT_TRUE(window->IsRequirementsFullfilled());
-}
-
-TEST_F(StagePaneTest, ThePartOnItsWayIsNotAskedForInTheArmory) {
-    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 9;
-    OwnedGunData& gun = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
-    using enum UpgradableParts;
-    for (const UpgradableParts part : {Ammo, Barrel}) gun.GetPartState(part)->SetMax();
-    gun.GetPartState(Body)->level = 3;
-    PartState& grip = *gun.GetPartState(Grip);
-    grip.level = 0;  // with the next one it is as steady as the hunt recommends
-    const auto asksForMore = [this] {
-        MenuControl::Instance()->ShowPane(PaneType::Main);
-        Frames(30);
-        MenuControl::Instance()->ShowPane(PaneType::WeaponUpgrades);
-        Frames(60);
-        return std::ranges::any_of(Find<WeaponStatsWindow>()->Owner().GetAllBelow<Label>(),
-                                   [](const auto& number) { return number->text.find(" / ") != std::string::npos; });
-    };
-    ShowMap();
-    EXPECT_TRUE(asksForMore());
-    grip.delivery.state = ImportState::Importing;
-    EXPECT_FALSE(asksForMore());
 }
 
 TEST_F(StagePaneTest, AfterTheStoryComeBossesThenWantedAnimals) {
