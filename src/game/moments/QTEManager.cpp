@@ -402,7 +402,6 @@ Sequence QTEManager::Success() {
         const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
         if (isBeside) view->Show("FightWon", time);
         if (isBeside && isThere) view->Follow(LookPoint());
-        else if (isThere) FollowTarget(0.07f);  // as it falls
         co_await NextFrame();
     }
     ShowColours(LutAnimTypes::Normal);
