@@ -104,8 +104,7 @@ Sequence BaseCameraFocus::MoveAndRotateC(View to) {
     const View from{camera->at, camera->turn};
     const float start = holder->at.x, end = resolution * float(currentSelected);
     for (float t = 0; t < 1; t += 2 * FrameTime()) {
-        const float part = EaseBlend(0, 1, t);
-        Place(Blend(start, end, part), {BlendAroundAxis(from.at, to.at, part), Blend(from.turn, to.turn, part)});
+        Place(Blend(start, end, t), {BlendAroundAxis(from.at, to.at, t), Blend(from.turn, to.turn, t)});
         co_await NextFrame();
     }
     Place(end, to);

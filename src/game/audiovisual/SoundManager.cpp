@@ -63,6 +63,7 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
             if (!track.isWanted) track.source->Owner().Destroy();
         present->source->volume = 1;
     }
+    const bool wasCalm = present != tracks.end() && present->sound == "IdleMusic";
     std::erase_if(tracks, [](const Track& track) { return !track.source; });
     for (Track& track : tracks) track.isWanted = false, track.fadeTime = fadeTime;
     if (sound.empty()) return;
@@ -70,7 +71,7 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
     source->sound = Resource<Sound>(sound);
     source->group = sound == "MenuMusic" ? "Music" : GroupHere("Music");
     source->isLooping = sound != "WinMusic" && sound != "LoseMusic";
-    const bool startsAtOnce = tracks.empty() ? sound != "IdleMusic" : !source->isLooping;
+    const bool startsAtOnce = tracks.empty() ? sound != "IdleMusic" : wasCalm && !source->isLooping;
     source->volume = startsAtOnce ? 1 : 0;
     source->Play();
     tracks.push_back({sound, source, fadeTime});
@@ -90,10 +91,11 @@ void SoundManager::Frame() {
 void SoundManager::Hush(bool wanted) {
     if (std::exchange(isHushed, wanted) == wanted) return;
     const bool isHuntOver = !Phase::IsPlaying();
-    for (const Track& track : tracks) {
-        wanted ? track.source->Pause() : track.source->Resume();
-        if (isHuntOver) track.source->volume = 0;
-    }
+    for (const Track& track : tracks)
+        if (wanted) track.source->Stop();
+        else if (isHuntOver) track.source->Owner().Destroy();
+        else track.source->Play();
+    std::erase_if(tracks, [](const Track& track) { return !track.source; });
 }
 
 void SoundManager::FollowOptions() {

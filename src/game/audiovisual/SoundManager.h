@@ -26,7 +26,7 @@ public:
     // oldest music ends at once, and the one that was fading in fades out from full loudness.
     void PlayMusic(const std::string& sound) { PlayMusic(sound, mainMusicFadeTime); }
     void PlayMusic(const std::string& sound, float fadeTime);
-    void Hush(bool wanted);  // the music stands still, and goes on from there; after a hunt it is over
+    void Hush(bool wanted);  // silence, after which the same music begins anew; after a hunt it is over
     bool IsHushed() const { return isHushed; }
 
     void PlayTopBarChangeSound();  // several at once sound like one

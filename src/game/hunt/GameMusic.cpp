@@ -43,20 +43,19 @@ private:
     void ChooseMusic(SoundManager& music) {
         const GameStatusHolder& game = global<GameStatusHolder>();
         const bool isHunt = Phase::IsPlaying();
-        const bool isDecided = Phase::IsGameEnded();                 // the next to be heard is how it ended
         const bool isWon = game.levelCompleted || Level::IsMatch();  // after a match all hear it
         isKillCam &= isHunt;
-        music.Hush(isKillCam || (isHunt && QTEManager::IsActive()) || (music.IsHushed() && isDecided));
+        music.Hush(isKillCam || (isHunt && QTEManager::IsActive()));
         if (Phase::IsInMenu()) {
             scope->Stop();
             music.PlayMusic("MenuMusic");
         } else if (Phase::Now() == LevelPhase::Result) {
-            music.PlayMusic(isWon ? "WinMusic" : "LoseMusic", 0.5f);
+            music.PlayMusic(isWon ? "WinMusic" : "LoseMusic");
         } else if (!isHunt) {
             music.PlayMusic("");
         } else if (!music.IsHushed()) {
-            if (!isDecided && game.ingameCombatEnabled) music.PlayMusic("AlertMusic");
-            else music.PlayMusic(isDecided ? "" : "IdleMusic", 1.5f);
+            if (game.ingameCombatEnabled) music.PlayMusic("AlertMusic");
+            else music.PlayMusic("IdleMusic", 1.5f);
         }
     }
 

@@ -5,6 +5,7 @@
 #include "engine/draw/Particles.h"
 #include "game/foundation/ObjectPool.h"
 #include "game/foundation/TimeManager.h"
+#include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
 
 #include <algorithm>
@@ -21,7 +22,8 @@ class ParticlePool : public PoolObject {
     }
 
     void Frame() override {
-        const Timelines bodies = QTEManager::IsActive() ? Timelines::QTEDeath : Timelines::Enemy;
+        const bool isNearView = QTEManager::IsActive() || KillCamManager::IsThirdPersonEnd();
+        const Timelines bodies = isNearView ? Timelines::QTEDeath : Timelines::Enemy;  // of who falls there
         const float speed = std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(bodies));
         for (const Ref<Particles>& particles : systems) particles->timeScale = speed;
         if (!std::exchange(isPlaying, true)) systems.front()->Play();

@@ -41,7 +41,10 @@ void KillCamManager::Created() {
 void KillCamManager::Enabled() { ResetHandler::Register(*this); }
 void KillCamManager::Disabled() { ResetHandler::Unregister(*this); }
 
-bool KillCamManager::IsThirdPersonEnd() { return Level::Current()->film->tppKillCam; }
+bool KillCamManager::IsThirdPersonEnd() {
+    const auto film = Level::Current()->film;
+    return film && film->tppKillCam;
+}
 
 void KillCamManager::Init() { Level::Current()->cameras->killCamCamera = killCam->killCamCamera; }
 
@@ -91,13 +94,13 @@ void KillCamManager::KillDino() {
     else CallLater(&KillCamManager::ShowFppEnd, 2);  // play goes on
 }
 
-// Slowest at the hit; the body comes down with its weight.
+// Slowest at the hit; the body comes down with its weight. All others stay slow.
 Sequence KillCamManager::SlowFall() {
     constexpr float slowest = 0.4f, fastest = 0.95f, seconds = 1.1f;
+    TimeManager::SetTimeScale(Timelines::Enemy, slowest);
     for (float time = 0;; time += FrameTime()) {
-        const float scale = Blend(slowest, fastest, std::min(time / seconds, 1.f));
-        TimeManager::SetTimeScale(Timelines::Enemy, scale);
-        TimeManager::SetTimeScale(Timelines::QTEDeath, scale);  // which the animal that was hit follows now
+        // Which the animal that was hit follows now.
+        TimeManager::SetTimeScale(Timelines::QTEDeath, Blend(slowest, fastest, std::min(time / seconds, 1.f)));
         if (time >= seconds) co_return;
         co_await NextFrame();
     }

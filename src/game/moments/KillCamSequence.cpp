@@ -16,8 +16,8 @@
 namespace game {
 
 DESCRIBE(KillCamSequence, Component) {
-    FIELDS(killCamCamera, bullet, killCamAnimation, wake, flight, maxSpeed, hitDistance, hitTime, bulletRotateSpeed,
-           dinoCamera, dinoView, rotateSpeed, slowDownSpeed);
+    FIELDS(killCamCamera, bullet, killCamAnimation, wake, flight, maxSpeed, hitDistance, bulletRotateSpeed, dinoCamera,
+           dinoView, rotateSpeed, slowDownSpeed);
     OPERATIONS(ShowBullet, ShowMuzzle, StopKillCamParticles, OnCollissionDetected);
 }
 
@@ -44,7 +44,6 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<NavPointEn
     const Vec3 barrel = gun->barrelEnd->Position();
     bullet->SetPosition(barrel + Normalized(target->Position() - barrel) * 0.1f);
     bullet->LookAt(target->Position());
-    bullet->scale = {1, 1, 1};
     side = Dot(LightDirection(), bullet->Right()) > 0 ? -1 : 1;  // where the sun lights the hero
     dinoCamera->SetActive(false);
     killCamCamera->SetEnabled(true);
@@ -56,7 +55,6 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<NavPointEn
 
 Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
     constexpr float fast = 147;  // who comes more slowly is seen from nearer
-    const Vec3 back = Normalized(bullet->Position() - target->Position()) * hitDistance;
     for (float time = 0;; time += FrameTime()) {
         const float speed = flight.At(time), left = Distance(bullet->Position(), target->Position());
         if (left < hitDistance * Clamp(speed / fast, 0.4f, 1)) break;
@@ -64,10 +62,7 @@ Sequence KillCamSequence::MoveBullet(Callback<> onHit) {
         co_await NextFrame();
     }
     ShowDinoCamera();
-    for (float time = 0; time < hitTime; time += FrameTime()) {
-        bullet->SetPosition(target->Position() + back * (1 - time / hitTime));
-        co_await NextFrame();
-    }
+    co_await Seconds(0.01f);
     modelHolder->SetActive(false);
     wake->Stop();
     wake->Clear();
@@ -79,7 +74,6 @@ void KillCamSequence::ShowDinoCamera() {
     if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     killCamCamera->SetEnabled(false);
     StopKillCamParticles();
-    bullet->scale = Vec3{1, 1, 1} * 7;  // to be seen from there
 
     const FilmedBody body(*animal);
     const Vec3 along = Normalized(animal->Owner().Forward());

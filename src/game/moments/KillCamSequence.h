@@ -45,7 +45,6 @@ private:
     Curve flight;                      // the bullet's speed, over seconds
     float maxSpeed = 1;                // metres a second where the curve is 1
     float hitDistance = 5;             // at most: so far before the target the view changes
-    float hitTime = 0.25f;             // seconds for these last metres
     float bulletRotateSpeed = -300;    // degrees a second
 
     Ref<Object> dinoCamera;   // stands beside the animal

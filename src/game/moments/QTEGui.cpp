@@ -10,7 +10,6 @@
 #include "game/enemies/EnemyLunge.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
-#include "game/player/Lesson.h"
 #include "game/ui/EnemyTypeIcon.h"
 
 #include <algorithm>
@@ -50,12 +49,12 @@ void QTEGui::EnableHPBar(const NavPointEnemyController& enemy) {
     hpBar->SetFill(health.Shown());
 }
 
-void QTEGui::ShowQteGUI(bool canBeWon) {
+void QTEGui::ShowQteGUI(bool canBeWon, bool explains) {
     if (!all->Owner().IsActive() || isFading) appeared = 0;
     all->Owner().SetActive(true);
     isFading = false;
     all->SetAlpha(appeared);
-    hint->SetActive(canBeWon && !global<Lesson>().teachesFight);  // the lesson tells it itself
+    hint->SetActive(explains);
     hopeless->SetActive(!canBeWon);
     aimHolder->Owner().SetActive(canBeWon);
     tapButton->Owner().SetActive(false);

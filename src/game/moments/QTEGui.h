@@ -25,7 +25,7 @@ public:
     static constexpr const char* keys[] = {"space", "mouse left", "pad a", "pad right trigger"};  // that tap
 
     void EnableHPBar(const NavPointEnemyController& enemy);  // until all is hidden
-    void ShowQteGUI(bool canBeWon);
+    void ShowQteGUI(bool canBeWon, bool explains = false);
     void HideGUI();             // at once
     void FadeGUI(bool isLost);  // the ring shrinks away; a lost one breaks
     void ShowTapButtonGUI();

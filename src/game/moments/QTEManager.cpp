@@ -288,7 +288,7 @@ Sequence QTEManager::TapPhase() {
     const bool canBeWon = QtePossibleToWin();
     taps = 0;
     aimController.Setup(*currentQTEEnemy, canBeWon);
-    qteGUI->ShowQteGUI(canBeWon);
+    qteGUI->ShowQteGUI(canBeWon, canBeWon && IsNewToFights());
     qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
 
@@ -404,24 +404,25 @@ Sequence QTEManager::Success() {
         const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
         if (isBeside) view->Show("FightWon", time);
         if (isBeside && isThere) view->Follow(LookPoint());
-        else if (isThere) FollowTarget(0.07f);  // as it falls
         co_await NextFrame();
     }
     ShowColours(LutAnimTypes::Normal);
-    if (queuedEnemies.empty() && !IsLevelWon()) co_await LookBack();
+    if (queuedEnemies.empty() && !IsLevelWon()) co_await TurnIntoAimArea();
     RestoreIngame();
 }
 
-// To where he looked before: from there come the others.
-Sequence QTEManager::LookBack() {
+// He goes on from where the beaten one lies, or from as near to it as this place lets him look.
+Sequence QTEManager::TurnIntoAimArea() {
     const auto aim = Level::Current()->aim;
     const Quat startTurn = aim->Owner().turn;
     const float startAngle = Level::Current()->player->body->GetAngle();
-    for (float time = 0; time < turnTime; time += Passed()) {
-        aim->LookBack(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
+    aim->StopAimOverride();
+    aim->TurnToAim(startTurn, startAngle, 1);
+    const bool looksThere = Dot(aim->Owner().turn * Vec3{0, 0, 1}, startTurn * Vec3{0, 0, 1}) > 0.999f;
+    for (float time = 0; !looksThere && time < turnTime; time += Passed()) {
+        aim->TurnToAim(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
         co_await NextFrame();
     }
-    aim->LookBack(startTurn, startAngle, 1);
 }
 
 void QTEManager::RestoreIngame() {

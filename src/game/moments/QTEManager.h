@@ -67,7 +67,7 @@ private:
     Sequence TapPhase();
     bool Struggle(float part, bool ringDrains);
     Sequence Success();
-    Sequence LookBack();
+    Sequence TurnIntoAimArea();
     Sequence Death();
 
     void SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy);

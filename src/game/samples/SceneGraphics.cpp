@@ -37,6 +37,7 @@ public:
         auto& all = global<GlobalShaderValues>();
         for (const auto& [name, value] : Values()) all.Set(name, value);
         for (const auto& [name, colour] : Colours()) all.Set(name, colour);
+        if (!setKeywordsOnStart) return;
         for (const auto& [enable, name] : keywords) all.Switch(name, enable);
     }
     void SetValue(float val) {
@@ -80,6 +81,7 @@ private:
     float value1 = 0, value2 = 0, value3 = 0, value4 = 0, value5 = 0, value6 = 0, value7 = 0;
     std::string FogColorBottom, FogColorTop, SkinRimColor, WeaponRimColor, UnderwaterLowColor;
     Colour color1, color2, color3, color4, color5;
+    bool setKeywordsOnStart = true;
     std::vector<Keyword> keywords;
     DESCRIBED(ShaderGlobalVariableSetterRadian)
 };
@@ -88,7 +90,7 @@ DESCRIBE(ShaderGlobalVariableSetterRadian, Component) {
     FIELDS(FogValue, value1, FogClamp, value2, FogHeight, value3, LightMapMultiplication, value4, LightMapAdditive,
            value5, DinoSkinSpecular, value6, DinoSkinRim, value7);
     FIELDS(FogColorBottom, color1, FogColorTop, color2, SkinRimColor, color3, WeaponRimColor, color4,
-           UnderwaterLowColor, color5, keywords);
+           UnderwaterLowColor, color5, setKeywordsOnStart, keywords);
     OPERATIONS(Refresh, SetValue);
 }
 

@@ -7,8 +7,6 @@
 #include "game/content/StringManager.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
-#include "game/foundation/Global.h"
-#include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
@@ -123,14 +121,11 @@ private:
     void LookAround();
     void TurnToArrow();
     void EndTurn();
-    void WatchItCome();
     void LetShoot();
 
-    Ref<Object> drag;     // shows a finger's way
-    float view = 0;       // degrees, while he watches it come
-    float hiddenFor = 0;  // seconds
-    float passed = 0;     // seconds at the zoom
-    int givenUp = 0;      // times that the zoom took too long
+    Ref<Object> drag;  // shows a finger's way
+    float passed = 0;  // seconds at the zoom
+    int givenUp = 0;   // times that the zoom took too long
     Vec2 firstLook;
     bool hasLookedAround = false, hasAimed = false;  // reported in this level
     DESCRIBED(HudTutorial)
@@ -179,11 +174,7 @@ void HudTutorial::StepChanged(TutorialStep step) {
         if (!std::exchange(hasAimed, true)) AnalyticsHelper::StepEvent("tutorial_mission1_aim_target");
         GameGUI::TutorialEnableButton(GameGUI::Shoot);
         break;
-    case TutorialStep::WaitForQTE:
-        aim->EnableAimOverride();
-        GameGUI::TutorialDisableButton(GameGUI::Shoot);
-        view = global<Global>().fpsCameraFOV;
-        break;
+    case TutorialStep::WaitForQTE: GameGUI::TutorialDisableButton(GameGUI::Shoot); break;
     case TutorialStep::ShowQTEInfoPopup: Explain("tutorial_57", "tutorial_92", TutorialStep::QTETapPhase); break;
     case TutorialStep::ShowLifeDetectionPopup:
         Explain("tutorial_95", "tutorial_26", TutorialStep::InfraAimAtTarget);
@@ -235,7 +226,6 @@ void HudTutorial::Frame() {
     if (step == TutorialStep::TouchToAim) LookAround();
     if (step == TutorialStep::InfraAimAtTarget) TurnToArrow();
     if (step == TutorialStep::InfraZoomIn || step == TutorialStep::InfraTurnOn) EndTurn();
-    if (step == TutorialStep::WaitForQTE) WatchItCome();
     drag->SetActive(step == TutorialStep::TouchToAim && global<Input>().inUse == Input::Fingers);
 }
 
@@ -278,22 +268,6 @@ void HudTutorial::TurnToArrow() {
 void HudTutorial::EndTurn() {
     const NearCross target = FindTargetNearCross();
     if (target.distance < 1) Level::Current()->aim->LookTowards(target.place, 1 - std::exp(-8 * FrameTime()));
-}
-
-// He keeps his eyes on it: it looks near, also when a rail or the edge of his hill hides it for a moment.
-void HudTutorial::WatchItCome() {
-    const auto animal = FindAnimal();
-    const auto cameras = Level::Current()->cameras;
-    if (!animal || Level::Current()->rifle->IsZoomed()) return;
-    const float wide = global<Global>().fpsCameraFOV, narrow = 6, moment = 0.8f;
-    const float time = TimeManager::GetDeltaTime(Timelines::Global), part = 1 - std::exp(-4 * time);
-    const Vec3 place = animal->dinoCenter->Position(), eye = cameras->GetFPSCamTransform()->Position();
-    const float filling = 65 * animal->length / Distance(place, eye);  // a good part of the picture
-    hiddenFor = IsHidden(place, eye) ? hiddenFor + time : 0;
-    const bool isNear = !QTEManager::IsActive() && hiddenFor < moment;
-    view = Blend(view, isNear ? Clamp(filling, narrow, wide) : wide, part);
-    cameras->SetFPSCamFov(view);
-    if (!QTEManager::IsActive()) Level::Current()->aim->LookTowards(place, part);
 }
 
 // It is told again whenever the scope opens.

@@ -197,7 +197,7 @@ void FPSController::LookTowards(Vec3 target, float part) {
     heroAim->Aim(Clamp(Blend(heroAim->GetAngle(), heroAim->CalculateAngle(target), part), minimumX, maximumX));
 }
 
-void FPSController::LookBack(Quat startRot, float startAngle, float t) {
+void FPSController::TurnToAim(Quat startRot, float startAngle, float t) {
     Owner().turn = Blend(startRot, originalRotation * Quat::FromEuler({0, rotY, 0}), t);
     if (heroAim) heroAim->Aim(Blend(startAngle, rotX, t));
 }

@@ -39,9 +39,9 @@ public:
     float GetRotationX() const { return rotX; }
     float GetRotationY() const { return rotY; }
     Vec2 GetLastRot() const { return lastRotChange; }
-    void Rotate(Quat startRot, Vec3 target, float t);         // the body, towards the target
-    void LookTowards(Vec3 target, float part);                // of the way that is left; while aim is overridden
-    void LookBack(Quat startRot, float startAngle, float t);  // to where he aimed before the override
+    void Rotate(Quat startRot, Vec3 target, float t);          // the body, towards the target
+    void LookTowards(Vec3 target, float part);                 // of the way that is left; while aim is overridden
+    void TurnToAim(Quat startRot, float startAngle, float t);  // to where he would look without the override
 
     void SetSensitivityFOV(float desiredFOV) { fovSensitivityMod = desiredFOV; }
     void SetGunVisible(bool visible);

@@ -107,7 +107,7 @@ void Weapon::ShootAnim() {
         ZoomOut();
     }
     weaponAnimator->Trigger("Shoot");
-    if (wasZoomed && global<Lesson>().knowsFight) QueueZoom();  // else he sees it come
+    if (wasZoomed) QueueZoom();
 }
 
 void Weapon::KillCamShot() { Phase::Enter(LevelPhase::KillCam); }

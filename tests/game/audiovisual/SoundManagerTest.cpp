@@ -50,6 +50,9 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     Game().ingameCombatEnabled = true;
     Frames(40);
     EXPECT_EQ(Heard(), "AlertMusic10 ");
+    Reach(LevelPhase::Result);
+    Frames(10);
+    EXPECT_EQ(Heard(), "AlertMusic5 LoseMusic5 ");
     Reach(LevelPhase::Menu);
     Frames(40);
     EXPECT_EQ(Heard(), "MenuMusic10 ");
@@ -80,11 +83,10 @@ TEST_F(SoundManagerTest, TheBreathInTheScopeIsHeldWhileTimeStands) {
     EXPECT_TRUE(breath->IsPlaying());
 }
 
-TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {
+TEST_F(SoundManagerTest, AfterAKillCamTheMusicBeginsAnew) {
     Reach(LevelPhase::Hunt);
     Frames(30);
     const auto source = [] { return SoundManager::Instance()->Owner().FindChild("IdleMusic")->Get<SoundSource>(); };
-    const float before = source()->Time();
     global<KillCamManager::Events>().StartKillCamEvent.Raise();
     Frames(20);
     EXPECT_EQ(Heard(), "");
@@ -96,7 +98,8 @@ TEST_F(SoundManagerTest, AKillCamSilencesTheMusicAndGivesItBackWhereItStood) {
         global<KillCamManager::Events>().EndKillCamEvent.Raise();
         Frames(1);
     }
-    EXPECT_NEAR(source()->Time(), before, 0.5f);
+    EXPECT_EQ(Heard(), "IdleMusic10 ");
+    EXPECT_LT(source()->Time(), 0.5f);
 
     global<KillCamManager::Events>().StartKillCamEvent.Raise();
     Frames(5);

@@ -56,8 +56,8 @@ protected:
 TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     global<KillCamManager::Events>().EndKillCamEvent.Add(nullptr, [] { Note("sounds again"); });
     Phase::Enter(LevelPhase::KillCam);
-    Frames(60, frame);
-    EXPECT_FALSE(enemy->IsDead()) << "the bullet is still in the barrel";
+    Frames(30, frame);
+    EXPECT_FALSE(enemy->IsDead()) << "the bullet is on its way";
     EXPECT_EQ(TakeNotes(), "");
     EXPECT_FALSE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
     EXPECT_FALSE(Level::HasControl());

@@ -19,6 +19,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
 #include "game/weapons/Fighter.h"
 #include "game/weapons/GunController.h"
 #include "game/weapons/PlayerMoveController.h"
@@ -144,13 +145,16 @@ TEST_F(QTEManagerTest, TheAttackersLifeIsShownFromItsAttackUntilItFalls) {
     EXPECT_FALSE(plate->IsActive());
 }
 
-TEST_F(QTEManagerTest, AfterTheFightHeLooksWhereHeLookedBefore) {
+TEST_F(QTEManagerTest, AfterTheFightHeLooksWhereItFellAsFarAsHisPlaceLetsHim) {
+    const auto aim = Level::Current()->aim;
+    aim->SetAimAreaHorizontal(-120, 45);
+    const auto left = Attacker({-12, 0, 2});
+    Fight(left, 8, true);
+    ASSERT_TRUE(left->IsDead());
     const Object& eyes = Level::Current()->cameras->GetFPSCam()->Owner();
-    const Vec3 before = eyes.Forward();
-    const auto enemy = Attacker({-12, 0, 2});
-    Fight(enemy, 8, true);
-    ASSERT_TRUE(enemy->IsDead());
-    EXPECT_GT(Dot(eyes.Forward(), before), 0.99f);
+    EXPECT_GT(Dot(eyes.Forward(), Normalized(left->dinoCenter->Position() - eyes.Position())), 0.8f);
+    Fight(Attacker({12, 0, 2}), 8, true);
+    EXPECT_NEAR(aim->GetRotationY(), 45, 1);
 }
 
 TEST_F(QTEManagerTest, AScopeThatWasJustOpeningIsPutDown) {
