@@ -6,7 +6,7 @@
 namespace game {
 
 DESCRIBE(BaseFocusRotator, Component) {
-    FIELDS(autoRotate, speed, dragMod, slowDownMod);
+    FIELDS(autoRotate, restsAtParts, speed, dragMod, slowDownMod);
     OPERATIONS(StartRotation, StopRotation, RotateToInitPos, CancelRotationToInit);
 }
 
@@ -55,7 +55,7 @@ void BaseFocusRotator::Frame() {
 }
 
 void BaseFocusRotator::RotateToInitPos() {
-    StopRotation();
+    if (restsAtParts) StopRotation();
     Start(RotateToInitPosC());
 }
 

@@ -1,5 +1,5 @@
 // Turns a model about the vertical axis: slowly by itself, faster when it is pushed. Each time it is shown it begins with
-// its front. When a part of it is looked at, it comes back there and waits to be pushed.
+// its front. When a part of it is looked at, it comes back there.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -11,9 +11,10 @@ using namespace engine;
 class BaseFocusRotator : public Component {
 public:
     bool autoRotate = true;
-    float speed = 12;       // degrees a second, by itself
-    float dragMod = 0.1f;   // of force for each unit of a drag
-    float slowDownMod = 5;  // of force a second
+    bool restsAtParts = true;  // while one is looked at it stands still, and nobody can turn it
+    float speed = 12;          // degrees a second, by itself
+    float dragMod = 0.1f;      // of force for each unit of a drag
+    float slowDownMod = 5;     // of force a second
 
     void StartRotation();
     void StopRotation() { enableRotation = false; }

@@ -23,7 +23,7 @@ bool PaysGoldPerOrgan() { return !Level::IsMatch() && Level::GetMode().hitPay ==
 std::string TextOf(HitBoxType type, int bonus) {
     constexpr const char* organs[] = {"", "bodyshot", "headshot", "brainshot", "heartshot", "lungshot"};
     const std::string id = std::string("hit_cloud_") + organs[std::size_t(type)];
-    if (type == HitBoxType::BodyShot || bonus == 0 || !PaysGoldPerOrgan()) return StringManager::Get(id);
+    if (type == HitBoxType::BodyShot || !PaysGoldPerOrgan()) return StringManager::Get(id);
     return StringManager::Get(id + "_reward", {std::string(Constants::greenTextColorHash), bonus});
 }
 

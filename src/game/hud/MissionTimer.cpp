@@ -28,7 +28,7 @@ void MissionTimer::Enabled() {
 }
 
 void MissionTimer::Frame() {
-    if (Phase::Now() != LevelPhase::Hunt) return;  // a close fight is fought to its end
+    if (Phase::Now() == LevelPhase::CloseFight) return;  // it is fought to its end
     const auto scale = [](Timelines timeline) {
         return TimeManager::IsTimeActive(timeline) ? TimeManager::GetTimeScale(timeline) : 0;
     };

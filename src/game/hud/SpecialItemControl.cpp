@@ -67,7 +67,7 @@ private:
     void UseItemPopup() {
         NewPopup("button_use", {this, &SpecialItemControl::UseItem})
             .SetHeader("boost_use_popup", {GetItemName()})
-            .SetBodyLabel("Text", GetEffect())
+            .HideBodyLabel("Text")
             .Finish();
     }
 
@@ -78,7 +78,7 @@ private:
         popup.firstFocus =
             popup.buttonListParent->Children().front()->Get<Selectable>();  // nobody buys by a hasty press
         popup.SetHeader("boost_buy_use_popup", {GetItemName(), GetDeal().Ask()->Text()})
-            .SetBodyLabel("Text", GetEffect() + "\n" + StringManager::Get("premium_have") + diamonds)
+            .SetBodyLabel("Text", StringManager::Get("premium_have") + diamonds)
             .Finish();
     }
 
@@ -124,7 +124,6 @@ private:
 
     const ShopItemData* GetRow() const { return GameDataHolder::GetShopItem(ShopItemTypes::Boosts, shopItemID); }
     int GetPrice() const { return GetRow() ? int(ShopItems::GetCost(*GetRow())) : 0; }
-    std::string GetEffect() const { return GetRow() ? StringManager::Get(GetRow()->GetDescriptionID()) : ""; }
     Deal GetDeal() const {
         return {[this] { return std::optional(Price{Constants::DIAMOND_ID, GetPrice()}); }, [this] { AddItem(); }};
     }

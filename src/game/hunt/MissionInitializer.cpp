@@ -90,7 +90,9 @@ std::shared_ptr<WeaponStats> MissionInitializer::GetDailyGun() const {
     gun.weaponType = WeaponType::SniperRifle;
     gun.weaponLevel = 1;
     gun.MaxGun();
-    return std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+    auto stats = std::make_shared<WeaponStats>(WeaponStats::GetOwnedWeaponStats(gun));
+    stats->scopeSlot = WeaponStats::GetScopeSlot(scopeUpgrade);
+    return stats;
 }
 
 void MissionInitializer::SetObjectives() {
@@ -112,6 +114,9 @@ void MissionInitializer::Restart(bool keepsProgress) {
 void MissionInitializer::SwitchToPreGame() { Restart(false); }
 void MissionInitializer::SwitchToPreGameRestart() { Restart(true); }
 
-DESCRIBE(MissionInitializer, Component) { OPERATIONS(SwitchToPreGame); }
+DESCRIBE(MissionInitializer, Component) {
+    FIELDS(scopeUpgrade);
+    OPERATIONS(SwitchToPreGame);
+}
 
 }

@@ -31,6 +31,8 @@ private:
     void Restart(bool keepsProgress);
     void SetObjectives();
     std::shared_ptr<WeaponStats> GetDailyGun() const;
+
+    int scopeUpgrade = 1;  // of the rifle on loan: where its scope sits
 };
 
 }

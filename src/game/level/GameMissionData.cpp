@@ -165,7 +165,7 @@ StringData GameMissionData::GetLevelDescriptionData(DescriptionOccurence place, 
         if (place == Pregame) break;
         return StringManager::GetData("badges_collected", {progress.totalBadges, maxBadgeReward});
     case MissionModes::DailyHunting:
-        return WithLimits(StringManager::GetData("missionDescription_daily", {targetsToKill}), *this);
+        return WithLimits(StringManager::GetData("missionDescription_daily", {targetsToKill, timeForKill}), *this);
     case MissionModes::Wanted:
         return WithLimits(StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()}), *this);
     default: break;

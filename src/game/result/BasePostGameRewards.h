@@ -17,9 +17,11 @@ public:
     virtual bool IsRanked() const { return false; }  // a board is told before the rows are shown
     virtual Sequence SendScore() { return {}; }
     virtual bool TellWhatWaits() { return false; }  // in the menu, which it then leads to
-    virtual void ShowCounted(float /*share*/) {}    // after the rows, from 0 to 1
-    virtual float GetCountTime(float usual) const { return usual; }
-    virtual Sequence ClaimCounted() { return {}; }  // what has been reached so far
+    // What stands beside the rows counts with them or after them, from 0 to 1.
+    virtual bool CountsBesideRows() const { return false; }
+    virtual void ShowCounted(float /*share*/) {}
+    virtual float GetCountTime(float /*ofRow*/) const { return 1; }  // where there is nothing, a pause
+    virtual Sequence ClaimCounted() { return {}; }                   // what has been reached so far
     DESCRIBED(BasePostGameRewards)
 
 protected:

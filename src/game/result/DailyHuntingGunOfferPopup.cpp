@@ -56,7 +56,7 @@ void DailyHuntingGunOfferPopup::AskToQuit() {
         ->NewPopup(PopupType::Normal)
         ->SetHeader("")
         .SetBodyTemplate("Question")
-        .SetBodyLabel("Text", StringManager::GetData("popup_quit_offer"))
+        .SetBodyLabel("Text", StringManager::GetData("popup_quit"))
         .SetButtons(
             {{.variant = BlueButton, .labelId = "button_cancel"},
              {.action = {nullptr, [] { PopupManager::Instance()->CloseAllPopups(); }}, .labelId = "button_continue"}})

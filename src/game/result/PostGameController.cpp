@@ -142,12 +142,8 @@ void PostGameController::PreAnimationInit() {
     postGameWindow->UpdateMissionStatus(isWon);
     Settle(isWon);
     ShowExperience();
-    if (skipButton) skipButton->SetActive(!postGameWindow->IsRanked());  // a board is told first
+    if (skipButton) skipButton->SetActive(false);
     Start(PostGameAnimation());
-    const auto bar = TopBar::Instance();
-    if (!bar) return ExperienceEnded();
-    bar->LetLevelsBeTold(false);
-    bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
 }
 
 void PostGameController::Settle(bool isWon) {
@@ -191,9 +187,16 @@ void PostGameController::ShowExperience() {
 }
 
 Sequence PostGameController::PostGameAnimation() {
-    co_await Seconds(1);  // who still taps as after a close fight skips nothing
-    if (skipButton && skipButton->IsActive()) EnableSkip();
+    co_await Seconds(1);                            // who still taps as after a close fight skips nothing
+    if (!postGameWindow->IsRanked()) EnableSkip();  // else once its board has answered
     postGameWindow->Start(postGameWindow->RunRewardAnimation({this, &PostGameController::StatsEnded}));
+    const auto bar = TopBar::Instance();
+    if (!bar) {
+        ExperienceEnded();
+        co_return;
+    }
+    bar->LetLevelsBeTold(false);
+    bar->UpdateExperience({}, {this, &PostGameController::ExperienceEnded});
 }
 
 void PostGameController::EnableSkip() {

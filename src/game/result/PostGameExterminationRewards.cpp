@@ -54,6 +54,7 @@ public:
     }
 
     // The bar runs through every level that these badges complete, a second for each.
+    bool CountsBesideRows() const override { return true; }
     float GetCountTime(float) const override {
         return float(ExterminationLeaderboardData(before).AddBadges(totalCollected).size() + 1);
     }

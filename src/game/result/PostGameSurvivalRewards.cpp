@@ -40,6 +40,7 @@ public:
         goldBefore = PlayerItems::Get(Constants::GOLD_ID);
         goldReward = int(worth * float(totalCollected) + 0.001f);
         ShowCounted(0);
+        if (const auto bar = TopBar::Instance()) bar->ChangeFirstCurrencyBalance(goldBefore, goldBefore, 0);
 
         const int waves = GetWavesSurvived(progress);
         survivedTMP->SetText(waves == 1 ? StringManager::Get("survive_wave")
@@ -58,12 +59,10 @@ public:
     }
 
     void ShowCounted(float share) override {
-        const int counted = int(float(goldReward) * share);
-        totalGoldTMP->SetText(ToStringCurrency(counted));
+        totalGoldTMP->SetText(ToStringCurrency(int(float(goldReward) * share)));
         pointsTMP->SetText(ToStringCurrency(int(float(totalCollected) * share)));
-        if (const auto bar = TopBar::Instance())
-            bar->ChangeFirstCurrencyBalance(goldBefore + counted, goldBefore + counted, 0);
     }
+    float GetCountTime(float ofRow) const override { return ofRow; }
 
 private:
     std::string GetBoard() const override { return SurvivalLeaderboard::GetLeaderBoardName(GetTierIndex() + 1); }

@@ -63,6 +63,7 @@ void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     ShowTotal(0);
     chosen = FindRewards(mission);
     chosen->Owner().SetActive(true);
+    if (shine) shine->SetActive(chosen == rewardsNormal && global<RemoteConfigHelper>().summaryDiamondsAnimated);
     chosen->PrepareItems(*this);
     FitHeight();
 }
@@ -125,24 +126,32 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
         ShowLoader(false);
         PostGameController::Instance()->EnableSkip();
     }
+    constexpr float pause = 1;
+    co_await Seconds(pause);
+    Run counting;
+    if (chosen->CountsBesideRows()) counting = Start(CountRest());
     int total = 0;
     for (const Ref<NormalReward>& row : std::vector(rewards)) {
         co_await Reveal(row, total);
         total += row->reward;
     }
+    if (!chosen->CountsBesideRows()) counting = Start(CountRest());
+    co_await counting;
+    co_await Finish(std::move(onEnded));
+}
+
+Sequence PostGameWindow::CountRest() {
     const float counting = chosen->GetCountTime(countTime);
     for (float time = 0; time < counting; time += FrameTime()) {
         chosen->ShowCounted(time / counting);
         co_await chosen->ClaimCounted();
         co_await NextFrame();
     }
-    co_await Finish(std::move(onEnded));
 }
 
 Sequence PostGameWindow::Finish(Callback<> onEnded) {
     chosen->ShowCounted(1);
     co_await chosen->ClaimCounted();
-    if (shine && global<RemoteConfigHelper>().summaryDiamondsAnimated) shine->SetActive(true);
     if (const auto bar = TopBar::Instance()) {
         bar->FirstCurrencyChanged();
         bar->HardChanged();

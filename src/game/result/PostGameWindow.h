@@ -37,6 +37,7 @@ public:
 
 private:
     Ref<BasePostGameRewards> FindRewards(const GameMissionData& mission) const;
+    Sequence CountRest();  // what stands beside the rows
     Sequence Finish(Callback<> onEnded);
     Sequence Reveal(Ref<NormalReward> row, int totalBefore);
     Sequence Count(int from, int to);
@@ -50,7 +51,7 @@ private:
     Ref<NormalReward> rowTemplate;
     Ref<Object> contentHolder;
     Ref<Object> loader;  // in the rows' place, until a board has answered
-    Ref<Object> shine;   // on the total, when all is counted; the makers can switch it off
+    Ref<Object> shine;   // on the total of gold and diamonds; the makers can switch it off
     Ref<Label> totalRewardsTMP, totalCaptionTMP, missionStatusTMP;
     Ref<Image> totalIcon, missionStatusIcon;
     Ref<UIButton> continueButton;

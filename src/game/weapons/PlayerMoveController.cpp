@@ -37,8 +37,8 @@ void PlayerMoveController::Init() {
 
 void PlayerMoveController::SetMoveDistance(const Ref<PlayerMove>& place) {
     const float x = Owner().at.x;
-    maxLeftPos = x - place->distanceLeft;
-    maxRightPos = x + place->distanceRight;
+    maxLeftPos = x - place->distanceLeft * maxPosInverter;
+    maxRightPos = x + place->distanceRight * maxPosInverter;
     maxLeft = maxRight = false;
     thisPlayerMoveData = place;
     raycastHeight = place->raycastHeight && !Level::IsUnderwater();
@@ -59,7 +59,7 @@ void PlayerMoveController::ShowSurroundings(bool areShown) const {
 void PlayerMoveController::MovePlayer(float delta) {
     if (moveLockCounter > 0 || !thisPlayerMoveData || delta == 0) return;
     onPlayerMove.Raise(delta);
-    const float wanted = Owner().at.x + speed * delta * FrameTime() * timeScale;
+    const float wanted = Owner().at.x + speed * delta * FrameTime() * timeScale * moveDir;
     maxLeft = wanted <= maxLeftPos;
     maxRight = wanted >= maxRightPos;
     Owner().at.x = std::min(std::max(wanted, maxLeftPos), maxRightPos);
@@ -110,6 +110,7 @@ void PlayerMoveController::StartTime(Timelines from, float time) { SetTime(from,
 void PlayerMoveController::SetTime(Timelines /*from*/, float time) { timeScale = time; }
 
 DESCRIBE(PlayerMoveController, Component) {
+    FIELDS(maxPosInverter, moveDir);
     UNSAVED(speed, walk, stepsAudioSource, moveLeft, moveRight);
     OPERATIONS(MoveLeft, MoveRight, MoveStop);
 }

@@ -53,6 +53,7 @@ private:
     void PlaySteps(float pace);
 
     float speed = 4;
+    float maxPosInverter = 1, moveDir = 1;  // for a scene whose player stands turned round
     float maxLeftPos = 0, maxRightPos = 0;  // in the parent's space
     Ref<PlayerMove> thisPlayerMoveData;
     Ref<WalkSoundPlayer> walk;          // step by step

@@ -53,12 +53,11 @@ void CharacterActionWindow::ShowState(const std::string& textId, const std::stri
     lockedButton->Owner().FindChild("Content/Icon")->Get<Image>()->SetSprite(Resource<Sprite>(icon));
 }
 
-void CharacterActionWindow::Show(std::optional<Offer>& offer, UIButton& button, Offer offered,
-                                 const std::string& textId) {
+void CharacterActionWindow::Show(std::optional<Offer>& offer, UIButton& button, Offer offered) {
     const auto price = offered.deal.Ask();
     if (!price) return;
     button.Show();
-    button.SetButtonText(textId.empty() ? price->Text() : StringManager::Get(textId) + "  " + price->Text());
+    button.SetButtonText(price->Text());
     const std::string source = price->TellSource();
     if (!source.empty() && offered.texts.note.text.empty()) note->RefreshText(source);
     offered.texts.onBought = {this, [this] { onChanged.Raise(); }};
@@ -94,13 +93,13 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
         note->RefreshWithParams("upgrade_to_deliver", {FormatTime(owned.SecondsToImport())});
         note->SetColor(NamedColour("accent"));
         texts.header = "skip_import";
-        return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts}, "button_skip");
+        return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts});
     }
     if (next->UpgradeTime > 0) {
         texts.note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
         note->RefreshText(texts.note);
     }
-    Show(soft, *softButton, {EquipmentDeals::Upgrade(part, garment.order), texts}, "button_upgrade");
+    Show(soft, *softButton, {EquipmentDeals::Upgrade(part, garment.order), texts});
 }
 
 void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const TimedSlot& slot, bool isDecal) {

@@ -36,7 +36,7 @@ private:
     void ShowOwned(const CharacterEquipmentContent& garment);
     void ShowLocked(int rankRequired);
     void ShowState(const std::string& textId, const std::string& icon);  // nothing can be done
-    void Show(std::optional<Offer>& offer, UIButton& button, Offer offered, const std::string& textId = "");
+    void Show(std::optional<Offer>& offer, UIButton& button, Offer offered);
     void Ask(const std::optional<Offer>& offer);
 
     std::optional<Offer> soft, hard;

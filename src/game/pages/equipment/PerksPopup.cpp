@@ -130,8 +130,7 @@ void PerksPopup::EquipPerk() {
     const Ref<Object> things = popup->Owner().FindChild("Window/Body/Things");
     ShowSlot(*things->FindChild("Old"), Slot());
     ShowPerkCard(*things->FindChild("New"), card);
-    things->FindChild("Old/Fate")->SetActive(Slot().category == PerkCategory::Temporary);
-    if (Slot().category == PerkCategory::Temporary) things->FindChild("Old/Time")->SetActive(false);
+    things->Parent()->FindChild("DestroyInfo")->SetActive(Slot().category == PerkCategory::Temporary);
     popup->SetHeader(holder ? "perk_replace_same_type" : "perk_replace_sure")
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {this, equip}, .labelId = "button_replace"}})
