@@ -13,10 +13,12 @@ namespace game {
 
 namespace {
 
-constexpr std::pair<const char*, MissionModes> modes[] = {
-    {"Mission", MissionModes::Mission},   {"Boss", MissionModes::Boss},
-    {"Daily Hunting", MissionModes::DailyHunting}, {"Extermination", MissionModes::Extermination},
-    {"Survival", MissionModes::Survival}, {"Wanted", MissionModes::Wanted}};
+constexpr std::pair<const char*, MissionModes> modes[] = {{"Mission", MissionModes::Mission},
+                                                          {"Boss", MissionModes::Boss},
+                                                          {"Daily Hunting", MissionModes::DailyHunting},
+                                                          {"Extermination", MissionModes::Extermination},
+                                                          {"Survival", MissionModes::Survival},
+                                                          {"Wanted", MissionModes::Wanted}};
 
 struct Chosen {
     MissionModes missionType = MissionModes::Mission;

@@ -39,7 +39,8 @@ public:
                      blue, true);
         for (const float x : {-half, half}) {
             for (const float z : {0.f, minimalDistance}) DrawLine(Owner(), {at(x, -1, z), at(x, 1, z)}, blue);
-            for (const auto& [one, other] : {std::pair(Vec3{1, 0, 0}, Vec3{0, 0, 1}), {{1, 0, 0}, {0, 1, 0}}, {{0, 1, 0}, {0, 0, 1}}}) {
+            constexpr Vec3 right{1, 0, 0}, up{0, 1, 0}, ahead{0, 0, 1};
+            for (const auto& [one, other] : {std::pair(right, ahead), {right, up}, {up, ahead}}) {
                 std::vector<Vec3> round;  // three make a sphere
                 for (int i = 0; i < 32; ++i) {
                     const float angle = 2 * std::numbers::pi_v<float> * float(i) / 32;
