@@ -1,5 +1,6 @@
 #include "engine/gui/Gui.h"
 
+#include "engine/canvas/Graphics.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Engine.h"
 #include "engine/core/World.h"
@@ -8,6 +9,7 @@
 #include "engine/program/Areas.h"
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
+#include "engine/text/Atlas.h"
 
 #include <backends/imgui_impl_opengl3.h>
 #include <imgui.h>
@@ -36,6 +38,44 @@ constexpr std::pair<ImGuiKey_, const char*> editingKeys[] = {
     {ImGuiKey_V, "v"},
     {ImGuiKey_X, "x"},
 };
+
+// The pictures that <sprite=3> shows are letters of their own, from this one on.
+constexpr int firstPicture = 0xE000, pictureCount = 64, pictureSide = 18;
+
+void AddPictures(ImFontAtlas& letters, ImFont* font) {
+    const Resource<Font> texts("Text");
+    std::vector<std::pair<int, Pixels>> pictures;  // by their places among the letters
+    for (int i = 0; texts && i < pictureCount; ++i) {
+        const std::string* name = texts->FindPicture(std::to_string(i));
+        const Resource<Sprite> sprite = name ? Resource<Sprite>(*name) : nullptr;
+        if (!sprite || !sprite->drawing) continue;
+        const int place = letters.AddCustomRectFontGlyph(font, ImWchar(firstPicture + i), pictureSide, pictureSide,
+                                                         float(pictureSide));
+        pictures.emplace_back(place, Resized(*sprite->drawing, pictureSide, pictureSide));
+    }
+    unsigned char* all = nullptr;
+    int width = 0;
+    letters.GetTexDataAsRGBA32(&all, &width, nullptr);
+    for (const auto& [place, picture] : pictures) {
+        const ImFontAtlasCustomRect& at = *letters.GetCustomRectByIndex(place);
+        for (int y = 0; y < pictureSide; ++y)
+            std::copy_n(picture.At(0, y), 4 * pictureSide, all + 4 * ((at.Y + y) * width + at.X));
+    }
+    for (ImFontGlyph& glyph : font->Glyphs)
+        if (glyph.Codepoint >= firstPicture) glyph.Colored = true;
+}
+
+std::string WithPictures(std::string text) {
+    static constexpr std::string_view tag = "<sprite=";
+    for (std::size_t start = 0; (start = text.find(tag, start)) != text.npos; ++start) {
+        const std::size_t end = text.find('>', start);
+        if (end == text.npos) break;
+        const int letter = firstPicture + std::atoi(text.c_str() + start + tag.size());
+        text.replace(start, end + 1 - start,
+                     {char(0xE0 | letter >> 12), char(0x80 | (letter >> 6 & 0x3F)), char(0x80 | (letter & 0x3F))});
+    }
+    return text;
+}
 
 // Made with the first GUI hook.
 struct Panels {
@@ -68,8 +108,8 @@ void Panels::Start() {
     };
     io.SetClipboardTextFn = [](void*, const char* text) { global<Device>().WriteClipboard(text); };
     const std::string font = global<Assets>().Find("fonts/NotoSans-Regular.ttf");
-    if (font.empty() || !io.Fonts->AddFontFromFileTTF(font.c_str(), letterSize)) io.Fonts->AddFontDefault();
-    io.Fonts->Build();
+    ImFont* letters = font.empty() ? nullptr : io.Fonts->AddFontFromFileTTF(font.c_str(), letterSize);
+    AddPictures(*io.Fonts, letters ? letters : io.Fonts->AddFontDefault());
 }
 
 void Panels::Build() {
@@ -156,7 +196,7 @@ ImVec2 SizeOf(const Place& place) { return {place.width, place.height}; }
 
 bool Button(const std::string& label, const Place& place, const Look& look) {
     const Part part(place, look);
-    return ImGui::Button(label.c_str(), SizeOf(place));
+    return ImGui::Button(WithPictures(label).c_str(), SizeOf(place));
 }
 
 bool HeldButton(const std::string& label, const Place& place, const Look& look) {
@@ -168,7 +208,7 @@ bool HeldButton(const std::string& label, const Place& place, const Look& look) 
 void Text(const std::string& text, const Place& place, const Look& look) {
     const Part part(place, look);
     ImGui::AlignTextToFramePadding();  // as high as the text of a button beside it
-    ImGui::TextUnformatted(text.c_str());
+    ImGui::TextUnformatted(WithPictures(text).c_str());
 }
 
 void Box(const std::string& text, const Place& place, const Look& look) {

@@ -4,6 +4,8 @@
 //         if (gui::Button("Spawn", {10, 10, 200, 50})) Spawn();
 //         gui::Text("Animals: " + std::to_string(count));  // below what came before
 //     }
+//
+// Buttons and texts show pictures as labels do: "+5<sprite=3>".
 #pragma once
 
 #include "engine/core/Maths.h"

@@ -138,6 +138,13 @@ void Window::SetFullScreen(bool isFull) {
 
 bool Window::IsFullScreen() const { return global<Settings>().GetInt(fullScreenKey); }
 
+std::pair<int, int> Window::ScreenSize() const {
+    SDL_DisplayMode screen;
+    if (IsOpen() && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(parts->window), &screen) == 0)
+        return {screen.w, screen.h};
+    return {global<Device>().width, global<Device>().height};
+}
+
 void Window::HasDrawn() {
     parts->drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
     parts->drawnWidth = global<Device>().width;

@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 struct SDL_Window;
 
@@ -19,6 +20,7 @@ struct Window {
     void FitScreen();  // wide, on a large screen larger, and with its frame beside the desktop's own bars
     void SetFullScreen(bool isFull);  // the next start remembers it
     bool IsFullScreen() const;
+    std::pair<int, int> ScreenSize() const;  // of all that it stands on; of the picture while none is open
 
     // What is drawn for the window is shown once it is ready. Where the processor draws, that takes a while, in which
     // the next frame may begin.

@@ -41,12 +41,10 @@ protected:
         const gui::Window window("Debug menu (F12)", place);
         std::string& lastPane = global<DebugMenu>().lastPane;
         const std::string shown = lastPane;
-        const auto pages = DebugPages();
-        for (const DebugPage& page : pages) {
-            if (&page != &pages.front()) gui::Beside();
-            if (gui::Button(page.name, {}, {.colour = page.name == shown ? chosen : Colour()})) lastPane = page.name;
-        }
-        for (const DebugPage& page : pages) {
+        DebugRow();
+        for (const DebugPage& page : DebugPages())
+            if (DebugButton(page.name, page.name != shown)) lastPane = page.name;
+        for (const DebugPage& page : DebugPages()) {
             if (page.name != shown) continue;
             DebugRow();
             page.draw();
@@ -54,8 +52,6 @@ protected:
     }
 
 private:
-    static constexpr Colour chosen{1, 0.75f, 0.3f, 1};
-
     bool holdsLevel = false;
     gui::Place place{20, 20, 780, 420};
     DESCRIBED(DebugMenuWindow)

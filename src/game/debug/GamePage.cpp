@@ -1,5 +1,6 @@
 // How the program stands, and the ends of a hunt.
 #include "engine/program/Device.h"
+#include "engine/program/Window.h"
 #include "game/content/StringData.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/debug/DebugMenu.h"
@@ -24,9 +25,10 @@ std::string GetDebugString() {
     std::string text;
     const auto add = [&](const std::string& what, const TextArgument& value) { text += what + value.text + "\n"; };
     const Device& device = global<Device>();
-    const std::string size = std::to_string(device.width) + "x" + std::to_string(device.height);
-    add("Screen ", size);
-    add("Dpi ", TextArgument(device.dotsPerInch).text + " screen res " + size);
+    const auto size = [](int width, int height) { return std::to_string(width) + "x" + std::to_string(height); };
+    const auto [width, height] = global<engine::Window>().ScreenSize();
+    add("Screen ", size(device.width, device.height));
+    add("Dpi ", TextArgument(device.dotsPerInch).text + " screen res " + size(width, height));
     add("IsGlobalTimeActive ", TrueOrFalse(TimeManager::IsGlobalTimeActive()));
     for (const auto& [name, timeline] : {std::pair("Global", Timelines::Global),
                                          {"Bullet", Timelines::Bullet},

@@ -13,6 +13,13 @@ namespace game {
 
 namespace {
 
+constexpr std::pair<const char*, MissionModes> modes[] = {{"Mission", MissionModes::Mission},
+                                                          {"Boss", MissionModes::Boss},
+                                                          {"Daily Hunting", MissionModes::DailyHunting},
+                                                          {"Extermination", MissionModes::Extermination},
+                                                          {"Survival", MissionModes::Survival},
+                                                          {"Wanted", MissionModes::Wanted}};
+
 struct Chosen {
     MissionModes missionType = MissionModes::Mission;
     bool isReef = false;
@@ -43,10 +50,9 @@ void BeginHunt(GameMissionData mission) {
 
 void LevelsPage() {
     auto& chosen = global<Chosen>();
-    for (const Mode& mode : Mode::All())
-        if (!FindHunts(mode.type).empty() &&
-            DebugButton(NameOf(mode.type), chosen.isReef || mode.type != chosen.missionType))
-            chosen.missionType = mode.type, chosen.isReef = false;
+    for (const auto& [name, mode] : modes)
+        if (DebugButton(name, chosen.isReef || mode != chosen.missionType))
+            chosen.missionType = mode, chosen.isReef = false;
     if (DebugButton("Reef", !chosen.isReef)) chosen.isReef = true;
     DebugRow();
     for (const int by : {-10, -1}) {

@@ -82,7 +82,6 @@ Sequence MapLoadingTester::StartTest(MissionModes mode, int id, float time) {
     missionModes = mode;
     missionID = id;
     ++tested;
-    known.clear();
     logs.clear();
     progress = HuntName();
     global<Log>().Write(progress);
@@ -137,21 +136,15 @@ void MapLoadingTester::PressButton() {
 std::string MapLoadingTester::HuntName() const { return NameOf(missionModes) + "-" + std::to_string(missionID); }
 
 void MapLoadingTester::HandleLog(std::string message) {
-    if (++known[message] == 1) Note(message);
-}
-
-void MapLoadingTester::Note(const std::string& text) {
     const Date::Calendar now = LocalTime();
-    const std::string entry =
-        FormatDigits(now.hour) + ":" + FormatDigits(now.minute) + " " + HuntName() + "\n" + text + "\n\n";
+    const std::string entry = FormatDigits(now.hour) + ":" + FormatDigits(now.minute) + " " + NameOf(missionModes) +
+                              " " + std::to_string(missionID) + " Error \n" + message + "\n\n";
     logs += entry;
     logsCombined += entry;
     global<Log>().Write(entry);
 }
 
 void MapLoadingTester::SaveLogs() {
-    for (const auto& [message, times] : known)
-        if (times > 1) Note("came " + std::to_string(times) + " times: " + message);
     Write("Summary.txt", logsCombined);
     progress = HuntName() + (logs.empty() ? " is sound" : " has faults");
     if (logs.empty()) return;

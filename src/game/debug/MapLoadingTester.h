@@ -6,8 +6,6 @@
 #include "game/content/MissionModes.h"
 #include "game/foundation/SingleInstances.h"
 
-#include <map>
-
 namespace game {
 
 struct LoadingTesterData {
@@ -40,7 +38,6 @@ private:
     void Loaded(Ref<Object> target, int enemyID);
     void PressButton();
     void HandleLog(std::string message);
-    void Note(const std::string& text);
     void SaveLogs();
     void Write(const std::string& file, const std::string& text) const;
     void TellResult();
@@ -48,8 +45,7 @@ private:
 
     MissionModes missionModes = MissionModes::None;
     int missionID = 0;
-    std::string logs, logsCombined;    // of this hunt, of all
-    std::map<std::string, int> known;  // faults of this hunt, and how often each came
+    std::string logs, logsCombined;  // of this hunt, of all
     std::vector<std::string> faulty;
     int tested = 0;
     std::string progress;

@@ -5,6 +5,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/LootboxData.h"
 #include "game/content/PerkContentData.h"
+#include "game/content/StringManager.h"
 #include "game/debug/DebugPages.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
@@ -20,10 +21,9 @@ namespace game {
 
 namespace {
 
-void Add(const char* label, int item, int amount) {
-    if (!DebugButton(label)) return;
-    if (item == Constants::DIAMOND_ID) PlayerItems::Add(Constants::DIAMOND_ID, amount);
-    else if (item == Constants::GOLD_ID) PlayerItems::Add(Constants::GOLD_ID, amount);
+void Add(int amount, int item) {
+    if (!DebugButton((amount > 0 ? "+" : "") + std::to_string(amount) + StringManager::GetSpriteFormat(item))) return;
+    if (item == Constants::DIAMOND_ID || item == Constants::GOLD_ID) PlayerItems::Add(item, amount);
     else PlayerItems::Add(item, amount, Told::Later);
     PlayerPrefsController::ForceSavePrefs();
 }
@@ -51,31 +51,28 @@ void ClearPrefs() {  // the next start is a new player's, with the lesson
 void MenuPage() {
     using namespace Constants;
     if (DebugButton("Clear Prefs")) ClearPrefs();
-    Add("+1000 diamonds", DIAMOND_ID, 1000);
-    Add("+100000 gold", GOLD_ID, 100'000);
-    Add("+1000 arena coins", PVP_CURRENCY, 1000);
+    Add(+1000, DIAMOND_ID);
+    Add(+100'000, GOLD_ID);
+    const int blueprints = BlueprintsOf(WeaponType::SniperRifle);
+    if (const auto amount = DebugNumber("Add " + StringManager::GetSpriteFormat(blueprints), 10))
+        PlayerItems::Add(blueprints, *amount);
+    Add(+1000, PVP_CURRENCY);
+    for (const int energy : {ENERGY_ID, EXTERMINATION_ENERGY_ID})
+        for (const int amount : {-1, +1}) Add(amount, energy);
     if (DebugButton("Freebox")) FreeboxController::SetFreeboxAvailable();
-    if (DebugButton("Daily reward")) DailyManager::SetDebugDay();
-    DebugRow();
-    Add("-1 energy", ENERGY_ID, -1);
-    Add("+1 energy", ENERGY_ID, 1);
-    Add("-1 extermination energy", EXTERMINATION_ENERGY_ID, -1);
-    Add("+1 extermination energy", EXTERMINATION_ENERGY_ID, 1);
     DebugRow();
     // Without a number any one.
     const auto& content = global<GameDataHolder>();
-    if (const auto amount = DebugNumber("Add blueprints", 10))
-        PlayerItems::Add(BlueprintsOf(WeaponType::SniperRifle), *amount);
     if (const auto id = DebugNumber("Add Mod", GetRandom(KeysOf(content.weaponAddons))))
         PlayerData::Prefs().itemsBackPack.AddAddon(*id, 1);
     if (const auto id = DebugNumber("Add Perm Perk", GetRandom(KeysOf(content.permanentPerks))))
         PlayerData::Prefs().itemsBackPack.AddPermanentPerk(*id);
-    DebugRow();
     if (const auto id = DebugNumber("Add Temp Perk", GetRandom(KeysOf(content.temporaryPerks))))
         PlayerData::Prefs().itemsBackPack.AddTemporaryPerk(*id, 1);
     if (const auto id = DebugNumber("Add PvP Lootbox", GetRandom(KeysOf(content.lootboxData))))
         PlayerData::Prefs().pvpLootboxes.AddLootbox(*id);
     DebugRow();
+    if (DebugButton("Daily reward")) DailyManager::SetDebugDay();
     if (const auto step = DebugNumber("Lesson Step", int(TutorialStep::MainTutorialFinished)))
         TutorialManager::DebugSetStep(TutorialStep(*step));
     DebugLabel("at " + std::to_string(global<TutorialManager>().step.Number()));

@@ -59,23 +59,26 @@ void ShowAds() {
 void ShowRater() {
     auto& session = global<SessionInfo>();
     int &sessions = PlayerData::Prefs().sessionCntRater, &games = global<PlayerData>().gameCount;
-    DebugLabel("session: " + std::to_string(sessions));
-    if (DebugButton("Add")) ++sessions;
-    DebugLabel("gameCounter: " + std::to_string(games) + "  gameBalance: " + std::to_string(session.GameBalance) +
-               "  wonInARow: " + std::to_string(session.WonInARow));
-    if (DebugButton("Add game win")) ++games, ++session.GameBalance, ++session.WonInARow;
-    if (DebugButton("Add game lose")) ++games, --session.GameBalance, session.WonInARow = 0;
-    DebugRow();
-    if (DebugButton("Reset the rater")) {
+    if (DebugButton("Reset")) {
         session = {};
         sessions = games = 0;
         for (const char* key : {"Rater", "RaterSkips"}) global<Settings>().Remove(key);
         global<Settings>().Flush();
     }
+    DebugRow();
+    DebugLabel("session: " + std::to_string(sessions));
+    if (DebugButton("Add")) ++sessions;
+    DebugRow();
+    DebugLabel("gameCounter: " + std::to_string(games));
+    if (DebugButton("Add game win")) ++games, ++session.GameBalance, ++session.WonInARow;
+    if (DebugButton("Add game lose")) ++games, --session.GameBalance, session.WonInARow = 0;
+    DebugRow();
+    DebugLabel("gameBalance: " + std::to_string(session.GameBalance));
+    DebugLabel("wonInARow: " + std::to_string(session.WonInARow));
     for (const std::string trigger : {"show_apprater_1", "show_apprater_2"}) {
         DebugRow();
         if (DebugButton("rater trigger: " + trigger)) VantorRater::Show(trigger);
-        DebugLabel(NameOf(VantorRater::CanShowRaterForTrigger(trigger)));
+        DebugLabel("trigger " + trigger + ": " + NameOf(VantorRater::CanShowRaterForTrigger(trigger)));
     }
     DebugRow();
     DebugLabel(VantorRater::GetDebugString());

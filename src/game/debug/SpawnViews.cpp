@@ -39,12 +39,16 @@ public:
                      blue, true);
         for (const float x : {-half, half}) {
             for (const float z : {0.f, minimalDistance}) DrawLine(Owner(), {at(x, -1, z), at(x, 1, z)}, blue);
-            std::vector<Vec3> round;
-            for (int i = 0; i < 32; ++i) {
-                const float angle = 2 * std::numbers::pi_v<float> * float(i) / 32;
-                round.push_back(at(x + minimalDistance * std::sin(angle), 0, minimalDistance * std::cos(angle)));
+            constexpr Vec3 right{1, 0, 0}, up{0, 1, 0}, ahead{0, 0, 1};
+            for (const auto& [one, other] : {std::pair(right, ahead), {right, up}, {up, ahead}}) {
+                std::vector<Vec3> round;  // three make a sphere
+                for (int i = 0; i < 32; ++i) {
+                    const float angle = 2 * std::numbers::pi_v<float> * float(i) / 32;
+                    const Vec3 to = (one * std::sin(angle) + other * std::cos(angle)) * minimalDistance;
+                    round.push_back(at(x + to.x, to.y, to.z));
+                }
+                DrawLine(Owner(), std::move(round), blue, true);
             }
-            DrawLine(Owner(), std::move(round), blue, true);
         }
     }
 

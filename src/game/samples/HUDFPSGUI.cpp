@@ -11,7 +11,8 @@ protected:
     void Started() override {
         if (Instance() != this) return Owner().Destroy();  // the scene was opened before
         Owner().KeepAcrossLoads();
-        startRect.y = float(global<Device>().height) - startRect.y - startRect.height;
+        const auto [x, y, width, height] = startRect;
+        place = {x, float(global<Device>().height) - y - height, width, height};
         Start(Measure());
     }
     void Frame() override {
@@ -19,7 +20,7 @@ protected:
         ++frames;
     }
     void Gui() override {
-        const gui::Window window("FPS", startRect, allowDrag);
+        const gui::Window window("##FPS", place, allowDrag);
         gui::Text(sFPS + " FPS", {}, {.size = textSize, .colour = updateColor ? color : Colour()});
         gui::Text("Content " + std::to_string(ModificatorsManager::GetInt("ContentVersion")));
         if (gui::Toggle("Chart", isCharted)) {
@@ -48,7 +49,8 @@ private:
 
     static constexpr const char* chart = "FPS";
 
-    gui::Place startRect{10, 10, 170, 140};
+    std::array<float, 4> startRect{10, 10, 170, 140};  // from the left and from below, width, height
+    gui::Place place;
     bool updateColor = true, allowDrag = true, isCharted = false;
     float frequency = 0.5f, textSize = 30;
     int nbDecimal = 1;
@@ -59,7 +61,7 @@ private:
     DESCRIBED(HUDFPSGUI)
 };
 DESCRIBE(HUDFPSGUI, Component) {
-    FIELDS(updateColor, allowDrag, frequency, textSize, nbDecimal);
+    FIELDS(startRect, updateColor, allowDrag, frequency, textSize, nbDecimal);
     UNSAVED(accum, frames, sFPS);
 }
 

@@ -1,6 +1,8 @@
 #include "game/pages/map/GameModeStatsWindow.h"
 
 #include "game/armory/GunStage.h"
+#include "game/content/Enemy.h"
+#include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
@@ -63,7 +65,8 @@ void GameModeStatsWindow::SetEnergy(bool isFreeToo) {
 }
 
 void GameModeStatsWindow::SetEnemyIcon() {
-    const TypesOfEnemies type = currentMission->HasHunterEnemies() ? TypesOfEnemies::Hunter : TypesOfEnemies::Prey;
+    const Enemy* target = global<GameDataHolder>().enemies.Find(currentMission->GetMainTargetEnemyID());
+    const TypesOfEnemies type = target ? target->type : TypesOfEnemies::Prey;
     const Ref<StringLabelTMP> kind = Part<StringLabelTMP>("Body/Pay/Kind/Number");
     kind->RefreshWithId(type == TypesOfEnemies::Hunter ? "menu_stats_predators" : "menu_stats_prey");
     kind->SetColor(EnemyTypeIcon::ColourOf(type));

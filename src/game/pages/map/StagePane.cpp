@@ -200,9 +200,7 @@ void StagePane::MoveTo(int tier) {
     if (tier < 1 || tier > Constants::TIERS_COUNT) return SoundManager::Play("Refused");
     const bool isLesson = global<Lesson>().pointsAtMap;
     const bool isNew = tier == PlayerData::Prefs().latestTier && (isLesson || IsNewMapOpen());
-    auto& chosen = global<Chosen>();
-    if (isNew) chosen.mode = MissionModes::None;  // it begins with its story
-    chosen.tier = tier;
+    global<Chosen>().tier = tier;
     SoundManager::Play("ChangeMap");
     mapBG->ChangeTo(tier);
     Refresh();
