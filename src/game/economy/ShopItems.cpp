@@ -61,11 +61,14 @@ Resource<Sprite> ShopItems::GetPicture(const ShopItemData& row) {
 }
 
 const ShopItemData* ShopItems::FindPack(int itemID, int amount) {
+    const auto isNearer = [amount](int size, int than) {
+        return than > amount ? size < than : size > than && size <= amount;
+    };
     const ShopItemData* found = nullptr;
     for (const auto& [id, row] : global<GameDataHolder>().shopItems) {
         const bool isPack = row.type != ShopItemTypes::Crates && !row.IsForVideo();
         if (!isPack || row.shopItemPurchaseItemID != itemID) continue;
-        if (!found || GetReward(row).amount <= amount) found = &row;
+        if (!found || isNearer(GetReward(row).amount, GetReward(*found).amount)) found = &row;
     }
     return found;
 }

@@ -27,7 +27,7 @@ DESCRIBE(KillCamManager, Component) {
 
 namespace {
 
-constexpr float fallTime = 3.2f;  // seconds; the animal lies before the reward comes
+constexpr float fallTime = 3.2f;  // seconds until the result, which comes sooner if the animal lies by then
 
 }
 

@@ -1,4 +1,5 @@
-// The windows that the popup manager can open. Each has its template: Prefabs/Popup/<name>.
+// The windows that the popup manager can open, each by its template Prefabs/Popup/<name>. Scenes and offers know their
+// numbers: those of windows that are gone stay taken.
 #pragma once
 
 #include "engine/core/Type.h"
