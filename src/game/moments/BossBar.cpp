@@ -59,6 +59,7 @@ void BossBar::ShowBoss(Object& group, int enemyID, BossState state) const {
     for (const Axis axis : {Axis::Across, Axis::Down})
         place->SetSize(axis, state == BossState::Current ? size * currentMult : size);
     group.FindChild("Lock")->SetActive(state == BossState::Locked);
+    group.FindChild("Tick")->SetActive(state == BossState::Completed);
     const auto head = group.FindChild("Window/Head")->Get<Image>();
     head->Owner().SetActive(state != BossState::Locked && enemyID != -1);
     if (head->Owner().IsActive()) head->SetSprite(BossLook::TakeHead(enemyID));
@@ -97,7 +98,7 @@ Sequence BossBar::RunPast(Ref<Object> group) {
 
 void BossBar::PassBoss(Object& group, bool isCurrent) const {
     SoundManager::Tick("Notch");
-    if (!isCurrent) return group.FindChild("Tick")->SetActive(true);
+    if (!isCurrent) return;
     group.Get<Image>()->SetColour(NamedColour("accentWell"));
     const auto rim = group.FindChild("Rim")->Get<Image>();
     rim->SetSprite(Resource<Sprite>("parts/rim-chosen"));

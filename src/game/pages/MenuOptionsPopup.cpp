@@ -17,6 +17,7 @@
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
+#include "online/games/GameService.h"
 
 namespace game {
 
@@ -51,6 +52,7 @@ protected:
         reminders->Set(Notifications::AreWanted(), false);
         rooms->SetText(global<online::Realtime>().address);
         policy->SetActive(!PrivacyPolicy::GetUrl().empty());
+        google->SetActive(!global<online::GameService>().signIn.fails);
     }
     void Frame() override {  // F11 does the same, and popups above this one lead to an account
         if (fullScreen->isOn != global<Window>().IsFullScreen()) fullScreen->Set(!fullScreen->isOn, false);
@@ -93,13 +95,13 @@ private:
     Ref<StringLabelTMP> version;
     Ref<UIButton> linkLoginButton;
     Ref<Toggle> fullScreen, fastPicture, reminders;
-    Ref<Object> policy;
+    Ref<Object> policy, google;  // where there is one
     Ref<InputField> rooms;  // where he meets his friends
     bool isLinked = false;
     DESCRIBED(MenuOptionsPopup)
 };
 DESCRIBE(MenuOptionsPopup, OptionsPopup) {
-    FIELDS(languages, version, linkLoginButton, fullScreen, fastPicture, reminders, policy, rooms);
+    FIELDS(languages, version, linkLoginButton, fullScreen, fastPicture, reminders, policy, google, rooms);
     OPERATIONS(LinkAction, OpenPolicy);
 }
 

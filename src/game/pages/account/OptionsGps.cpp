@@ -41,10 +41,8 @@ private:
         global<Settings>().SetInt("CanAutoLogGPS", global<online::GameService>().signIn.HasSucceeded());
     }
     void RefreshState() {
-        const online::Attempt& signIn = global<online::GameService>().signIn;
-        isIn = signIn.HasSucceeded();
+        isIn = global<online::GameService>().signIn.HasSucceeded();
         logInOutButton->RefreshWithId(isIn ? "button_logout" : "login");
-        logInOutButton->SetState(!signIn.fails);
     }
 
     bool isIn = false;

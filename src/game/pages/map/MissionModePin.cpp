@@ -69,13 +69,13 @@ void MissionModePin::Select() {
     isNew = false;
     Draw();
     StopAll();
-    Start(Grow(1.1f));
+    Start(Grow(&Owner(), 1.1f));
 }
 
 void MissionModePin::Deselect() {
     selected = false;
     StopAll();
-    Owner().FindChild("Head")->scale = {1, 1, 1};
+    Owner().scale = Owner().FindChild("Head")->scale = {1, 1, 1};
     if (modeStatus != Status::Hidden) Draw();
 }
 
@@ -85,9 +85,9 @@ Sequence MissionModePin::Open() {
     SoundManager::Play("LevelStar");
     isNew = true;
     Draw();
-    co_await Grow(1.7f);
+    co_await Grow(Owner().FindChild("Head"), 1.7f);
     co_await Seconds(0.25f);
-    co_await Grow(1);
+    co_await Grow(Owner().FindChild("Head"), 1);
 }
 
 // It rocks on its tip, twice, and rests.
@@ -99,15 +99,14 @@ void MissionModePin::Frame() {
     Owner().FindChild("Head")->turn = Quat::FromEuler({0, 0, float(angle)});
 }
 
-Sequence MissionModePin::Grow(float size) {
-    const Ref<Object> head = Owner().FindChild("Head");
-    const float before = head->scale.x;
+Sequence MissionModePin::Grow(Ref<Object> part, float size) {
+    const float before = part->scale.x;
     for (float time = 0; time < 0.15f; time += FrameTime()) {
         const float now = std::lerp(before, size, time / 0.15f);
-        head->scale = {now, now, 1};
+        part->scale = {now, now, 1};
         co_await NextFrame();
     }
-    head->scale = {size, size, 1};
+    part->scale = {size, size, 1};
 }
 
 void MissionModePin::Draw() {

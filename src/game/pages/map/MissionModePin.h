@@ -40,7 +40,7 @@ protected:
 private:
     void Clicked();
     void Draw();
-    Sequence Grow(float size);
+    static Sequence Grow(Ref<Object> part, float size);
     Sequence Open();
     template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
 

@@ -99,13 +99,11 @@ void StagePane::Init() {
 
 void StagePane::WillShow() {
     Pane::WillShow();
-    const bool isLesson = !global<Lesson>().knowsMaps && IsSecondMapNew(), isNew = IsNewMapOpen();
-    if (isLesson || isNew) global<Chosen>().tier = PlayerData::Prefs().latestTier - 1;  // the way begins where he was
+    if (!global<Lesson>().knowsMaps && IsSecondMapNew()) global<Chosen>().tier = 1;  // the lesson shows him the way
     title->SetAlpha(0);
     pinGroup->Show(true);
     mapBG->ShowMap(GetCurrentTierNo());
     Refresh();
-    if (isNew && !isLesson) Start(TravelToNewMap());
     const bool isAfterBoss = global<TemporaryData>().lastPlayedMission == MissionModes::Boss;
     if (isAfterBoss && PlayerProgress::GetTierProgress(Constants::TIERS_COUNT).IsBossCompleted())
         arriving = Start(ShowEnding());
@@ -211,16 +209,6 @@ void StagePane::MoveTo(int tier) {
     title->SetAlpha(0);
     pinGroup->Show(true);
     arriving = Start(isNew ? ShowTitle("mapName_" + std::to_string(tier - 1), "map_opened") : FadePins());
-}
-
-// His last boss has opened it. A badge on the arrow shows where it goes.
-Sequence StagePane::TravelToNewMap() {
-    constexpr float pause = 1;
-    for (float quiet = 0; quiet < pause; quiet += FrameTime()) {
-        if (BaseLoader::Instance() || !MenuActions::IsQuiet()) quiet = 0;
-        co_await NextFrame();
-    }
-    if (IsNewMapOpen()) MoveTo(PlayerData::Prefs().latestTier);
 }
 
 // The last boss of all is down: what the player's way was like, and whether hunts are left to him.

@@ -55,7 +55,6 @@ private:
     GameModeStatsWindow& GetStatsWindow() const;  // beside the map, of the chosen hunt
     void ShowLocked(bool isLocked);
     Sequence FadePins();
-    Sequence TravelToNewMap();
     Sequence ShowTitle(std::string name, std::string text, std::string facts = "");
     Sequence ShowEnding();
     Sequence LoadPrizes();

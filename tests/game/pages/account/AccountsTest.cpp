@@ -621,7 +621,7 @@ TEST_F(AccountsTest, TheChoiceOfAProgressLeadsBackToWhereItBegan) {
     EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), ways) << "to choose another";
     choose({"SelectLocal", "ConfirmSelection"});
     EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), options);
-    EXPECT_FALSE(options->Owner().FindChild("Window/Body/Account/Link")->Get<UIButton>()->CanClick()) << "he has one";
+    EXPECT_FALSE(options->Owner().FindChild("Window/Body/Accounts/Account/Link")->Get<UIButton>()->CanClick()) << "he has one";
     EXPECT_FALSE(ways);
 }
 
@@ -641,7 +641,7 @@ TEST_F(AccountsTest, WhoIsLinkedToGoogleIsNotAskedToChooseBetweenHisAccountAndIt
     EXPECT_EQ(PlayFabConnection::GetPlayerName(), before) << "others don't see his own, unless he wants it";
 
     popup = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
-    EXPECT_FALSE(popup->Owner().FindChild("Window/Body/Account/Link")->Get<UIButton>()->CanClick());
+    EXPECT_FALSE(popup->Owner().FindChild("Window/Body/Accounts/Account/Link")->Get<UIButton>()->CanClick());
     popup = PlayfabAccounts::Offer();
     Frames(1);
     const Ref<Object> body = popup->Owner().FindChild("Window/Body");
@@ -683,9 +683,9 @@ TEST_F(AccountsTest, ALoginThatFailsElsewhereIsExplainedWithoutItsRawAnswer) {
 
 TEST_F(AccountsTest, TheOptionsSignInToTheServiceForGamesAndOutAgain) {
     auto& signIn = global<online::GameService>().signIn;
-    const Ref<Popup> options = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
-    const Ref<UIButton> button = options->Owner().FindChild("Window/Body/Google/LogInOut")->Get<UIButton>();
     signIn.fails = false;
+    const Ref<Popup> options = PopupManager::Instance()->NewPopup(PopupType::MenuOptions)->Finish();
+    const Ref<UIButton> button = options->Owner().FindChild("Window/Body/Accounts/Google/LogInOut")->Get<UIButton>();
     for (const bool isIn : {true, false}) {
         button->Press();
         Frames(5);

@@ -265,8 +265,8 @@ TEST_F(StagePaneTest, OnlyTheChosenPinIsLargeHoweverFastOneChanges) {
     pane->SelectMode(MissionModes::Mission);
     Frames(30);
     const Ref<Object> pins = pane->Owner().FindChild("Pins/Modes");
-    EXPECT_FLOAT_EQ(pins->FindChild("Boss/Head")->scale.x, 1);
-    EXPECT_GT(pins->FindChild("Story/Head")->scale.x, 1);
+    EXPECT_FLOAT_EQ(pins->FindChild("Boss")->scale.x, 1);
+    EXPECT_GT(pins->FindChild("Story")->scale.x, 1);
 }
 
 TEST_F(StagePaneTest, WantedAnimalsWaitOnTheFirstMapForTheLessonsBoss) {
