@@ -37,11 +37,11 @@ private:
         if (Level::IsMatch() || !mission) return;
         const auto level = Level::Current()->progress;
         const MissionProgress progress = level ? level->GetProgress() : MissionProgress();
-        using enum GameMissionData::DescriptionOccurence;  // the badges are counted beside it
-        const auto occurence = mission->GetMode().counts == Mode::Counts::Badges ? Loader : MissionPage;
-        toDoObjective->RefreshText(mission->GetLevelDescriptionData(occurence, progress));
+        toDoObjective->RefreshText(
+            mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage, progress));
         modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
-        count->RefreshText(mission->GetCount(progress));
+        const bool countsBadges = mission->GetMode().counts == Mode::Counts::Badges;  // which the text tells
+        count->RefreshText(countsBadges ? "" : mission->GetCount(progress));
     }
 
     Ref<StringLabelTMP> toDoObjective, count;
