@@ -93,6 +93,7 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
         note->RefreshWithParams("upgrade_to_deliver", {FormatTime(owned.SecondsToImport())});
         note->SetColor(NamedColour("accent"));
         texts.header = "skip_import";
+        texts.priceColour = NamedColour("text");
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts});
     }
     if (next->UpgradeTime > 0) {
