@@ -19,11 +19,12 @@ std::string Write(const Price& price) {
                                                              : price.Text();
 }
 
-Sequence KeepPrice(Ref<Popup> popup, Deal deal, std::function<int()> secondsLeft) {
+Sequence KeepPrice(Ref<Popup> popup, Deal deal, PurchaseTexts texts) {
     for (; const auto price = deal.Ask(); co_await Seconds(1)) {
-        popup->SetBodyLabel("Price", Write(*price), ItemColour(price->itemID));
-        if (secondsLeft)
-            popup->SetBodyLabel("Note", StringManager::GetData("upgrade_to_deliver", {FormatTime(secondsLeft())}));
+        popup->SetBodyLabel("Price", Write(*price), texts.priceColour.value_or(ItemColour(price->itemID)));
+        if (texts.secondsLeft)
+            popup->SetBodyLabel("Note",
+                                StringManager::GetData("upgrade_to_deliver", {FormatTime(texts.secondsLeft())}));
     }
     popup->Close();
 }
@@ -60,7 +61,7 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
         .SetTopBarVisibility(true)  // which shows what the player has
         .FlipBG()
         .Finish();
-    popup->Start(KeepPrice(popup, deal, texts.secondsLeft));
+    popup->Start(KeepPrice(popup, deal, texts));
     popup->Start(OfferToKeys(popup));
     return popup;
 }

@@ -11,6 +11,7 @@
 #include "game/ui/Popup.h"
 
 #include <functional>
+#include <optional>
 
 namespace game {
 
@@ -19,7 +20,8 @@ struct PurchaseTexts {
     StringData what;
     Resource<Sprite> picture = {};  // if empty, the sign of the currency
     Colour headerColour = NamedColour("text");
-    StringData note = {};                   // under the price, such as when it comes
+    std::optional<Colour> priceColour = {};  // else its currency's
+    StringData note = {};                    // under the price, such as when it comes
     std::function<int()> secondsLeft = {};  // in place of the note: until it comes by itself
     std::string button = "button_ok";
     Callback<> onBought = {};

@@ -96,6 +96,7 @@ void NavPointEnemyController::Reset() {
     isStuned = false;
     isNextQteDino = false;
     speedModificator = 1;
+    if (hpBar) hpBar->SetActive(false);
     walk.Reset();
 }
 

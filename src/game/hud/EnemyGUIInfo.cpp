@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
+#include "game/enemies/SpawnController.h"
 #include "game/hud/HPBar.h"
 #include "game/hud/HitInfoCloud.h"
 #include "game/level/GameMissionData.h"
@@ -25,26 +26,28 @@ void EnemyGUIInfo::Created() {
     weapon.PostShoot.Add(this, &EnemyGUIInfo::UpdateHP);
     weapon.onScopeEnabledStart.Add(this, [this] {
         isInScope = true;
-        HideBar();
+        HideBars();
     });
     weapon.onScopeDisabled.Add(this, [this] { isInScope = false; });
-    global<QTEManager::Events>().onQTEStarted.Add(this, &EnemyGUIInfo::HideBar);
+    global<QTEManager::Events>().onQTEStarted.Add(this, [] { HideBars(); });
+    global<Level::Events>().onKillCam.Add(this, [] { HideBars(); });
     global<NavPointEnemyController::Events>().hit.Add(this, [this](const NavPointEnemyController::Hit& hit) {
-        if (&hit.animal == currentEnemy) ShowBar();
+        ShowBar(hit.animal);
         if (hit.place && !KillCamManager::IsThirdPersonEnd()) HitInfoCloud::Open(*hit.place, hit.organ, hit.bonus);
     });
 }
 
-void EnemyGUIInfo::ShowBar() {
-    if (isInScope || currentEnemy->IsDead()) return HideBar();
+void EnemyGUIInfo::ShowBar(const NavPointEnemyController& enemy) const {
+    const Ref<HPBar> bar = enemy.hpBar->Get<HPBar>();
+    if (isInScope || enemy.IsDead()) return bar->HideBar();
     const GameMissionData* mission = Level::Mission();
-    const Ref<HPBar> bar = currentEnemy->hpBar->Get<HPBar>();
     bar->SetDividers(mission ? mission->minimalTargetShots - 1 : 0);
-    bar->SetHP(currentEnemy->health.Share());
+    bar->SetHP(enemy.health.Share());
 }
 
-void EnemyGUIInfo::HideBar() {
-    if (currentEnemy) currentEnemy->hpBar->Get<HPBar>()->HideBar();
+void EnemyGUIInfo::HideBars() {
+    for (const Ref<NavPointEnemyController>& enemy : Level::Current()->animals->GetEnemiesOnMap())
+        enemy->hpBar->Get<HPBar>()->HideBar();
 }
 
 void EnemyGUIInfo::SetInfo(const Ref<NavPointEnemyController>& enemy) {
@@ -56,13 +59,14 @@ void EnemyGUIInfo::SetInfo(const Ref<NavPointEnemyController>& enemy) {
     UpdateHP();
     panel->SetActive(true);
     enemy->body->EnableOutline();
-    ShowBar();
+    ShowBar(*enemy);
 }
 
 void EnemyGUIInfo::ClearInfo() {
     panel->SetActive(false);
-    HideBar();
-    if (currentEnemy) currentEnemy->body->DisableOutline();
+    if (!currentEnemy) return;
+    currentEnemy->hpBar->Get<HPBar>()->HideBar();
+    currentEnemy->body->DisableOutline();
     currentEnemy = nullptr;
 }
 

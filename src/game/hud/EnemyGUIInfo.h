@@ -1,5 +1,5 @@
-// What the player is told of the animal that he aims at: its name, whether it hunts, and its health, which stands over
-// its back too unless he looks through the scope. And which organ he has hit.
+// What the player is told of the animal that he aims at: its name, whether it hunts, and its health. Unless he looks
+// through the scope, that stands over its back too, and over each that he has wounded. And which organ he has hit.
 #pragma once
 
 #include "engine/canvas/Graphics.h"
@@ -24,8 +24,8 @@ protected:
     void Created() override;
 
 private:
-    void ShowBar();
-    void HideBar();
+    void ShowBar(const NavPointEnemyController& enemy) const;
+    static void HideBars();
 
     Ref<Object> panel;  // switched off while there is nobody
     Ref<Image> typeIcon;

@@ -34,15 +34,12 @@ void HPBar::SetDividers(int count) {
 
 void HPBar::ShowBar() {
     if (QTEManager::IsActive() || Phase::IsEndPending()) return HideBar();
-    if (std::exchange(barEnabled, true)) return;
+    if (IsShown()) return;
     Owner().SetActive(true);
     ResizeSpriteToScreen();
 }
 
-void HPBar::HideBar() {
-    barEnabled = false;
-    Owner().SetActive(false);
-}
+void HPBar::HideBar() { Owner().SetActive(false); }
 
 void HPBar::SetHP(float value) {
     if (value < 0) return HideBar();
@@ -50,9 +47,7 @@ void HPBar::SetHP(float value) {
     Fill(value);
 }
 
-void HPBar::LateFrame() {
-    if (barEnabled) ResizeSpriteToScreen();
-}
+void HPBar::LateFrame() { ResizeSpriteToScreen(); }
 
 // It faces the player and, from some distance on, is as large on the screen wherever it stands.
 void HPBar::ResizeSpriteToScreen() {

@@ -17,7 +17,7 @@ public:
     void ShowBar();               // not while a fight goes on or the level is about to end
     void HideBar();
     void SetHP(float value);  // 0 to 1; below 0 hides it
-    bool IsShown() const { return barEnabled; }
+    bool IsShown() const { return Owner().IsActive(); }
 
 protected:
     void Created() override;
@@ -34,7 +34,6 @@ private:
     bool canResize = true;
     float minProgress = 0.04f;  // what a living animal shows at least
     float currentPercent = 1;
-    bool barEnabled = false;
     Vec3 barStartScale;
     DESCRIBED(HPBar)
 };

@@ -94,7 +94,7 @@ class IndicatorsSystem : public Component {
 
     // From the middle of the screen, in pixels. Who has to turn far is led to the side, and down when he looks up: there
     // it comes into view.
-    static Vec2 FindWay(const Camera& camera, Vec3 place) {
+    Vec2 FindWay(const Camera& camera, Vec3 place) const {
         constexpr float farAside = 0.4f;  // the cosine of the angle between view and target
         constexpr float pitchRange = 60;  // degrees
         constexpr float farOut = 5000;
@@ -106,7 +106,8 @@ class IndicatorsSystem : public Component {
         if (ahead > farAside) return way;
         const float side = GlobalHelper::AngleDir(eye, place) < 0 ? -1 : 1;
         const float pitch = std::asin(eye.Forward().y) * 180 / std::numbers::pi_v<float>;
-        const Vec2 turn = Vec2{side, -pitch / pitchRange * half.x / half.y} * farOut;
+        const float lag = ahead > 0 ? 1 : Blend(yLagFix, 1.0f, -ahead);
+        const Vec2 turn = Vec2{side, -pitch / pitchRange * half.x / half.y * lag} * farOut;
         return turn + (way - turn) * (std::max(0.f, ahead) / farAside);
     }
 
@@ -128,8 +129,9 @@ class IndicatorsSystem : public Component {
 
     std::vector<Ref<Rectangle>> indicators;
     float edgebuffer = 24;  // from the screen's edge
+    float yLagFix = 1;      // up or down, an arrow goes so much farther for who is just behind the player's side
     DESCRIBED(IndicatorsSystem)
 };
-DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, edgebuffer); }
+DESCRIBE(IndicatorsSystem, Component) { FIELDS(indicators, edgebuffer, yLagFix); }
 
 }

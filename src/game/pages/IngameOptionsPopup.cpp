@@ -40,8 +40,8 @@ private:
         toDoObjective->RefreshText(
             mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage, progress));
         modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
-        const bool isCounted = mission->GetMode().counts == Mode::Counts::Badges;  // by these words
-        count->RefreshText(isCounted ? "" : mission->GetCount(progress));
+        const bool countsBadges = mission->GetMode().counts == Mode::Counts::Badges;  // which the text tells
+        count->RefreshText(countsBadges ? "" : mission->GetCount(progress));
     }
 
     Ref<StringLabelTMP> toDoObjective, count;

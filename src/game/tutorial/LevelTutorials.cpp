@@ -110,7 +110,7 @@ void Begin(MissionModes mode) {
     } else if (NeedsHelp()) {
         tell = &HelpAfterLoss;
     }
-    if (tell) BeginToTell(tell, 0.5f);
+    if (tell) BeginToTell(tell, 0.1f);
 }
 
 void LetUseRecharger() {

@@ -39,7 +39,7 @@ Vec2 Crosshair::GetShootPosition(ZoomStatus zoomStatus) {
     if (zoomStatus == ZoomStatus::Zoomed) return centre;
     const Vec2 spread = RandomPosition();
     SetSizeToMax();
-    return centre + spread;
+    return (Owner().IsActiveInScene() ? Owner().Get<Rectangle>()->ToScreen({}) : centre) + spread;
 }
 
 Vec2 Crosshair::RandomPosition() const {

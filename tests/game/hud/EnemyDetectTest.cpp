@@ -49,6 +49,18 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
     EXPECT_FALSE(panel->IsActive()) << "nothing is told while a kill cam or the result is shown";
 }
 
+TEST_F(EnemyDetectTest, WhoIsWoundedShowsItsHealthUntilTheScopeOpens) {
+    const auto wounded = Release(3, {0, 0, 40}), other = Release(3, {20, 0, 40});
+    wounded->ApplyDamage(wounded->health.hp / 2, HitBoxType::BodyShot, 0);
+    EXPECT_TRUE(wounded->hpBar->IsActive());
+    EXPECT_FALSE(other->hpBar->IsActive());
+
+    global<Weapon::Events>().onScopeEnabledStart.Raise();
+    EXPECT_FALSE(wounded->hpBar->IsActive());
+    other->ApplyDamage(1, HitBoxType::BodyShot, 0);
+    EXPECT_FALSE(other->hpBar->IsActive());
+}
+
 TEST_F(EnemyDetectTest, AHitNamesItsOrganAndWhereThatPaysItsGold) {
     for (const auto& [mode, hit, text] :
          {std::tuple{MissionModes::Mission, HitBoxType::HeartShot, "hit_cloud_heartshot_reward"},

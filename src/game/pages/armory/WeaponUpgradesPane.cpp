@@ -366,6 +366,7 @@ void WeaponUpgradesPane::AskForLevel() {
         AskToPay(deal, {.header = "mod_sure",
                         .what = isSkip ? StringManager::GetData("skip_import")
                                        : StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
+                        .priceColour = isSkip ? std::optional(NamedColour("text")) : std::nullopt,
                         .note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->waitTime)}),
                         .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
                         .button = "weapon_level_up",
@@ -392,6 +393,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
                                      : "upgrade_confirmation",
                   .what = next ? PartState::GetName(*selectedPart) : ViewedGun().GetGunName(),
                   .headerColour = NamedColour("gold"),
+                  .priceColour = isSkip ? std::optional(NamedColour("text")) : std::nullopt,
                   .note = time > 0 ? StringManager::GetData("upgrade_to_deliver", {FormatTime(time)}) : StringData(),
                   .onBought = {this, [this, itemID] { OnBought(itemID); }}});
     if (popup) Lesson::Tell(Happened::Asked);

@@ -93,6 +93,7 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
         note->RefreshWithParams("upgrade_to_deliver", {FormatTime(owned.SecondsToImport())});
         note->SetColor(NamedColour("accent"));
         texts.header = "skip_import";
+        texts.priceColour = NamedColour("text");
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts});
     }
     if (next->UpgradeTime > 0) {
@@ -105,13 +106,13 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
 void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const TimedSlot& slot, bool isDecal) {
     Clear();
     title->RefreshText(pattern.GetDesription());
+    if (!PlayerData::Prefs().pvpRankData.Opens(pattern.pvpRankRequired)) return ShowLocked(pattern.pvpRankRequired);
     if (slot.itemId == pattern.id) {
         note->RefreshText(StringManager::Get("freelance_time_left") + ": " +
                           FormatTime(slot.GetTemporarySecondsLeft()));
         note->SetColor(NamedColour("accent"));
         return ShowState("gun_equipped", "icons/check");
     }
-    if (!PlayerData::Prefs().pvpRankData.Opens(pattern.pvpRankRequired)) return ShowLocked(pattern.pvpRankRequired);
     const std::string duration = StringManager::Get("lasts_id", {FormatTime(pattern.Duration)});
     note->RefreshText(duration);
     PurchaseTexts texts{.header = isDecal ? "emblem_buy" : "camouflage_buy",

@@ -231,19 +231,20 @@ void CharacterPane::ShowGarments() {
         card.SetLabel(Most, StringManager::GetData("pvp_menu_weapon_power_max2", {garment.GetMaxedRating()}));
         card.SetLabel(Gain, gain > 0 ? "+" + std::to_string(gain) : "");
         card.SetLabel(Name, garment.GetName());
-        card.SetLabel(Level, owned.upgradeLevel > 0 ? StringManager::GetData("perk_level_short", {owned.upgradeLevel})
-                                                    : StringData());
-        card.SetLabel(State, isOnItsWay              ? ShortFormatTime(owned.SecondsToImport())
-                             : owned.IsOwned()       ? ""
+        card.SetLabel(Level, isOnItsWay               ? StringData(ShortFormatTime(owned.SecondsToImport()))
+                             : owned.upgradeLevel > 0 ? StringManager::GetData("perk_level_short", {owned.upgradeLevel})
+                                                      : StringData());
+        card.SetLabelColor(Level, NamedColour(isOnItsWay ? "accent" : "detailText"));
+        card.SetLabel(State, owned.IsOwned()         ? ""
                              : garment.softPrice > 0 ? Price{garment.softId, garment.softPrice}.Text()
                                                      : Price{garment.hardId, garment.hardPrice}.Text());
-        card.SetLabelColor(State, NamedColour(isOnItsWay ? "accent" : isOpen ? "text" : "quietText"));
+        card.SetLabelColor(State, NamedColour(isOpen ? "text" : "quietText"));
         card.SetImage(Picture, CharacterMenuModel::TakePicture(garment));
         card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.5f});
         card.SetImageColor(Ground, QualityColour(quality, 0.35f));
         card.SetImageColor(Rim, QualityColour(quality));
-        card.images[OwnedMark]->Owner().SetActive(owned.IsOwned() && !isOnItsWay);
-        card.images[Equipped]->Owner().SetActive(owned.equipped && !isOnItsWay);
+        card.images[OwnedMark]->Owner().SetActive(owned.IsOwned());
+        card.images[Equipped]->Owner().SetActive(owned.equipped);
         card.images[Lock]->Owner().SetActive(!isOpen);
     }
     garmentList->SelectItem(garments ? currentViewedElement : -1);
