@@ -229,6 +229,7 @@ private:
                 PoseBack(i, Along(start, to, own), turns[std::size_t(i)] * own, FreeBlend(0.2f, startScale, own));
             }
         });
+        co_await Move(0.25f, [](float) {});  // they hang there
         constexpr float apart = 0.1f, flight = 0.5f;
         const float all = apart * float(pieces) + flight, wayOut = film->Rect().Size().y + 40;
         co_await Move(all, [&](float t) {
