@@ -345,7 +345,10 @@ private:
             co_await NextFrame();
             rowScroll->SetPosition({FindRowStart(), 0.5f});
         }
-        if (!atOnce && !tiles.empty()) co_await SpreadCards(tiles);
+        if (!atOnce && !tiles.empty()) {
+            Start(SpreadCards(tiles));
+            co_await Seconds(0.5f);  // who is in a hurry need not wait for the last one
+        }
         skipButton->Owner().SetActive(false);
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
