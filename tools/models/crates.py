@@ -97,6 +97,7 @@ def crate(model):
     boards = 7
     for k in range(boards):
         plank(lid, slab(k / boards + 0.004, (k + 1) / boards - 0.004, WALL, -w, w))
+    solid(lid, [strap(0.008, WALL - w, w - WALL, -WALL / 2)], shade(wood, 0.5), 'plain')  # no light between them
     for side in (-1, 1):
         plank(lid, cap(*sorted((side * (w - 0.002), side * (w - WALL))), out=-WALL * 0.9))
 

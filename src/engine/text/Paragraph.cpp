@@ -106,12 +106,12 @@ int Paragraph::KeepStyle(const Style& style) {
     return int(styles.size()) - 1;
 }
 
-void Paragraph::Add(std::string_view text, int style) {
+void Paragraph::Add(std::string_view text, int style, bool isAsWritten) {
     if (text.empty()) return;
     if (runs.empty() || runs.back().style != style) runs.push_back({int(letters.size()), style});
     std::u32string more = ToLetters(text);
     std::erase(more, U'\r');
-    letters += settings.isUpperCase ? InCapitals(more) : more;
+    letters += settings.isUpperCase && !isAsWritten ? InCapitals(more) : more;
 }
 
 void Paragraph::ReadMarkup(std::string_view text) {
@@ -126,7 +126,7 @@ void Paragraph::ReadMarkup(std::string_view text) {
         constexpr std::string_view plain = "<noparse>", plainEnd = "</noparse>";
         if (text.starts_with(plain)) {
             const std::size_t close = std::min(text.find(plainEnd), text.size());
-            Add(text.substr(plain.size(), close - plain.size()), style());
+            Add(text.substr(plain.size(), close - plain.size()), style(), true);
             text.remove_prefix(std::min(close + plainEnd.size(), text.size()));
         } else if (end != text.npos && ReadTag(text.substr(1, end - 1), open)) {
             text.remove_prefix(end + 1);
@@ -321,6 +321,8 @@ Vec2 SizeOf(const std::vector<Paragraph::Line>& lines) {
     for (const Paragraph::Line& line : lines) size = {std::max(size.x, line.width), size.y + line.height};
     return size;
 }
+
+std::string AsWritten(std::string_view text) { return "<noparse>" + std::string(text) + "</noparse>"; }
 
 std::string WithoutMarkup(std::string_view text) {
     std::string shown;

@@ -1,7 +1,7 @@
 // A text ready to be drawn: its markup read, its letters shaped, and broken into lines.
 //
 // Markup: <b> <i> <u> <s> <color=#F2A83B> <size=28> or <size=80%> <sprite=3> <br> <noparse>. What is
-// none of these stays in the text.
+// none of these stays in the text. Within <noparse> all is shown as it is written, also in a text in capitals.
 #pragma once
 
 #include "engine/core/Maths.h"
@@ -66,7 +66,7 @@ private:
     void ReadMarkup(std::string_view text);
     bool ReadTag(std::string_view tag, std::vector<OpenTag>& open);
     int KeepStyle(const Style& style);
-    void Add(std::string_view text, int style);
+    void Add(std::string_view text, int style, bool isAsWritten = false);
     void Shape(const Run& run, int end);
     void KeepPicturesApart();  // from letters beside them
     Line Measure(int first, int end) const;
@@ -82,6 +82,9 @@ private:
 };
 
 Vec2 SizeOf(const std::vector<Paragraph::Line>& lines);
+
+// For a time or a name on a button that writes all else in capitals: "59 m 56 s".
+std::string AsWritten(std::string_view text);
 
 // For names and other texts of players within a rich text: shows their letters, whatever they spell.
 std::string WithoutMarkup(std::string_view text);

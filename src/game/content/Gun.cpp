@@ -125,7 +125,8 @@ void Gun::LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotgun
 
 std::optional<WeaponLevel> Gun::GetNextWeaponLevel(int currentLevel) const {
     if (currentLevel < 1 || currentLevel > int(weaponLevels.size())) return {};
-    return weaponLevels[currentLevel - 1];
+    const WeaponLevel& next = weaponLevels[currentLevel - 1];
+    return next.blueprintsCost > 0 ? std::optional(next) : std::nullopt;  // the table may know fewer levels
 }
 
 int Gun::GetSoftPrice() const { return RemoteConfigHelper::MultiplyWeaponPrice(cost1Quant, gunTier); }

@@ -37,7 +37,7 @@ StringData RewardedItem::GetName() const {
 }
 
 std::string RewardedItem::GetText() const {
-    return type == RewardType::Item ? StringManager::GetSpriteFormat(rewardId) + " " + ToStringCurrency(amount)
+    return type == RewardType::Item ? ToStringCurrency(amount) + StringManager::GetSpriteFormat(rewardId)
                                     : GetName().text;
 }
 

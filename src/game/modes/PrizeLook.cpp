@@ -23,10 +23,10 @@ std::string WritePrizes(const PrizeAmounts& prizes, Digits digits) {
         const int item = PlayfabPrizeLeaderboard::ParseReward(key);
         if (!text.empty()) text += "  ";
         const bool isCrate = Constants::GetLootboxOfItem(item) != 0;
+        const std::string number = digits == Digits::Plain ? std::to_string(amount) : ToStringCurrency(amount);
+        if (amount != 1 || !isCrate) text += StringManager::ColoredText(number, ItemColour(item));
         const std::string sign = StringManager::GetSpriteFormat(item);
         text += isCrate ? "<size=160%>" + sign + "</size>" : sign;
-        const std::string number = digits == Digits::Plain ? std::to_string(amount) : ToStringCurrency(amount);
-        if (amount != 1 || !isCrate) text += " " + StringManager::ColoredText(number, ItemColour(item));
     }
     return text;
 }

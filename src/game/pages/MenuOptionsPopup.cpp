@@ -1,11 +1,11 @@
 // The menu's options: volumes, the language, which changes on the spot, the whole screen, reminders, and the way to an
 // account.
 #include "engine/canvas/InputField.h"
-#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "engine/program/Device.h"
 #include "engine/program/Window.h"
+#include "engine/text/Paragraph.h"
 #include "game/audiovisual/GameQuality.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/pages/Notifications.h"
@@ -69,8 +69,7 @@ protected:
         for (const TranslationLanguage language : StringManager::supportedLangs) {
             const Ref<UIButton> button = Copy(original, languages)->Get<UIButton>();
             button->Owner().name = OwnName(language);
-            button->SetButtonText(OwnName(language));
-            button->labelDisplay->Owner().Get<Label>()->isUpperCase = false;  // each language has its own capitals
+            button->SetButtonText(AsWritten(OwnName(language)));  // each language has its own capitals
             button->AddListener({this, [this, language] {
                                      StringManager::SwitchTo(language);
                                      ShowChosen();

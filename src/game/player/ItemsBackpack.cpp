@@ -77,8 +77,8 @@ std::vector<OwnedPerk> ItemsBackpack::GetNonUsedPerks() const {
     std::vector<OwnedPerk> unused;
     std::ranges::copy_if(perks, std::back_inserter(unused),
                          [](const auto& perk) { return !perk.perkSlotNo && GetPerkContent(perk.category, perk.id); });
-    std::ranges::sort(unused, std::greater(),
-                      [](const auto& perk) { return std::tuple(perk.category, perk.GetLevel(), perk.id); });
+    std::ranges::stable_sort(unused, std::greater(),
+                             [](const auto& perk) { return std::pair(perk.category, perk.GetLevel()); });
     return unused;
 }
 

@@ -52,6 +52,7 @@ TEST_F(ParagraphTest, MarkupChangesTheLookAndUnknownTagsStay) {
     EXPECT_EQ(shown("3 < 4 </b> <c> <size=-3>"), "[20]3 < 4 </b> <c> <size=-3>");
     EXPECT_EQ(shown("<noparse><b></noparse>!"), "[20]<b>!");
     EXPECT_EQ(shown("<sprite=99>"), "[20]<sprite=99>");
+    EXPECT_EQ(ToUtf8(Paragraph("in " + AsWritten("5 m"), {.isUpperCase = true}).letters), "IN 5 m");
 
     const auto widthOf = [](const std::string& text) { return SizeOf(Paragraph(text, {.size = 20}).Break(0)).x; };
     EXPECT_GT(widthOf("5<sprite=3>5"), widthOf("55") + widthOf("<sprite=3>") + 3) << "no letter touches a picture";

@@ -44,6 +44,7 @@ TEST_F(GunTest, FaultyRowsAreLeftOutWithTheirPlaceInTheLog) {
     EXPECT_EQ(rifles.Find(3)->gunOrder, 1) << "the place that is left over";
     EXPECT_EQ(rifles.Find(1)->cost1Quant, 5);
     EXPECT_EQ(rifles.Find(3)->weaponLevels[0].blueprintsCost, 4);
+    EXPECT_FALSE(rifles.Find(1)->GetNextWeaponLevel(1)) << "what no table prices is not given away";
     EXPECT_EQ(Faults(), (std::vector<std::string>{"guns, line 4, column 'gun_id': stands here a second time",
                                                   "guns, line 5, column 'gun_type': '7' does not fit",
                                                   "guns, line 5, column 'gun_type': is no weapon type",

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
+#include "engine/text/Paragraph.h"
 #include "game/ads/AdManager.h"
 #include "game/content/LootboxData.h"
 #include "game/content/TimesAndAmounts.h"
@@ -73,7 +74,7 @@ private:
     std::string VideoText() const {
         if (Slot().GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME)
             return StringManager::Get("freebox_open_button");
-        return "−" + FormatTime(Slot().GetVideoReductionSeconds());
+        return AsWritten("−" + FormatTime(Slot().GetVideoReductionSeconds()));
     }
 
     void RefreshView() {

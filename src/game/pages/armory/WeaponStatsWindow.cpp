@@ -18,7 +18,7 @@
 
 namespace game {
 
-DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDamage, list); }
+DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDamage, list, min, max); }
 
 void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next) {
     weaponName->RefreshText(gun.GetGunName());
@@ -35,7 +35,6 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
                                                    .magazineSize = next->magazineSizeUpgrade,
                                                    .reloadTime = next->reloadTimeUpgrade,
                                                    .lifeDetectionTime = next->lifeDetectionUpgrade};
-    constexpr float usualMost[] = {0, 100, 20, 12, 4, 14};  // that fills a bar; of damage see above
     const auto change = [](bool isMore, const std::string& amount) {
         return StringManager::ColoredText((isMore ? " + " : " - ") + amount, NamedColour("good"));
     };
@@ -52,10 +51,13 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
         GenericListItem& row = list->Item(int(i));
         row.SetImage(Icon, Resource<Sprite>(icon));
         row.SetLabel(Name, StringManager::GetData(name));
-        const float more = gain.*value, most = i == 0 ? mostDamage : usualMost[i];
+        const float more = gain.*value, least = min.at(i), most = max.at(i) > 0 ? max.at(i) : mostDamage;
         const std::string amount = ((more < 0 ? gain * -1 : gain).*text)();
         row.SetLabel(Number, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : ""));
-        const auto fill = [&](float of) { return Clamp(lessIsBetter ? 1 - of / most : of / most, 0.02f, 1); };
+        const auto fill = [&, isReversed = lessIsBetter](float of) {
+            const float part = (of - least) / (most - least);
+            return Clamp(isReversed ? 1 - part : part, 0.02f, 1);
+        };
         row.images[Bar]->SetFill(fill(now.*value));
         row.images[Gain]->SetFill(fill(now.*value + more));
     }

@@ -70,9 +70,12 @@ private:
         timer->RunOut(DailyManager::GetSecondsToNextDay() + 1, {this, &DailyRewardsPopup::Refresh});
     }
 
+    static bool EndsWeek(const DailyRewardData& day) { return day.order > 0 && day.order % 7 == 0; }
+
     Sequence LightWeeks() {  // their last days, one after the other
-        for (int last = 6; last < list->Count(); last += 7) {
-            list->Item(last).images[Shine]->Owner().SetActive(true);
+        for (int place = 0; place < list->Count(); ++place) {
+            if (!EndsWeek(*global<GameDataHolder>().dailyRewards.Find(place + 1))) continue;
+            list->Item(place).images[Shine]->Owner().SetActive(true);
             co_await Seconds(0.4f);
         }
     }
@@ -82,7 +85,7 @@ private:
         const int due = DailyManager::GetActiveDaily(), last = DailyManager::GetLastDaily();
         const bool isFull = due == 0 && last == 0;  // the last day's was claimed: it begins anew tomorrow
         const bool isDue = day.id == due, isPast = day.id <= last || isFull;
-        const bool endsWeek = day.order % 7 == 0;
+        const bool endsWeek = EndsWeek(day);
         card.SetLabel(Day, StringManager::GetData("daily_reward_day_x", {day.id}));
         card.SetLabelColor(Day, isDue      ? NamedColour("accentText")
                                 : endsWeek ? NamedColour("specialText")

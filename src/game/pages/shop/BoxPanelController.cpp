@@ -32,7 +32,7 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
     for (std::size_t i = 0; i < rewards.size(); ++i) {
         const auto& [chance, least, most, item] = rewards[i];
         GenericListItem& row = sure->Item(int(i));
-        row.SetLabel(Amount, ToStringCurrency(least) + (most > least ? "–" + ToStringCurrency(most) : ""));
+        row.SetLabel(Amount, ToStringCurrency(least) + (most > least ? "-" + ToStringCurrency(most) : ""));
         row.SetLabel(Name, GetItemNameData(item, most));
         row.SetImage(Icon, ItemIcon(item));
     }

@@ -4,6 +4,7 @@
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/core/Curve.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
@@ -225,9 +226,10 @@ private:
             for (int i = 0; i < pieces; ++i) {
                 const float own = Slowing(std::clamp(t * 1.35f - 0.35f * float(i) / float(pieces), 0.0f, 1.0f));
                 const Vec2 to = scattered(i);
-                PoseBack(i, Along(start, to, own), turns[std::size_t(i)] * own, FreeBlend(0.2f, 1, own));
+                PoseBack(i, Along(start, to, own), turns[std::size_t(i)] * own, FreeBlend(0.2f, startScale, own));
             }
         });
+        co_await Move(0.25f, [](float) {});  // they hang there
         constexpr float apart = 0.1f, flight = 0.5f;
         const float all = apart * float(pieces) + flight, wayOut = film->Rect().Size().y + 40;
         co_await Move(all, [&](float t) {
@@ -237,9 +239,11 @@ private:
             for (int i = 0; i < pieces; ++i) {
                 const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
                 const Vec2 from = scattered(i), to = PlaceInPile(i);
-                const float eased = own * own * (3 - 2 * own);
-                PoseBack(i, Along(from, to, eased) + Vec2{0, 60 * Swing(own)},
-                         FreeBlend(turns[std::size_t(i)], TurnInPile(i), eased), 1);
+                PoseBack(
+                    i,
+                    {FreeBlend(from.x, to.x, positionXCurve.At(own)), FreeBlend(from.y, to.y, positionYCurve.At(own))},
+                    FreeBlend(turns[std::size_t(i)], TurnInPile(i), rotationCurve.At(own)),
+                    FreeBlend(startScale, 1, scaleCurve.At(own)));
             }
         });
         PutCrateAway();
@@ -316,10 +320,14 @@ private:
         });
     }
 
-    Sequence ShowRow(bool atOnce) {
+    void PutCardsAway() {
         for (const Ref<Object>& holder : {shown, pile, front})
             for (const Ref<Object>& card : holder->Children()) card->Destroy();
         backs.clear();
+    }
+
+    Sequence ShowRow(bool atOnce) {
+        if (atOnce) PutCardsAway();  // else they stay until the row's own lie in their place
         PutCrateAway();
         hint->SetActive(false);
         count->Owner().SetActive(false);
@@ -337,7 +345,10 @@ private:
             co_await NextFrame();
             rowScroll->SetPosition({FindRowStart(), 0.5f});
         }
-        if (!atOnce && !tiles.empty()) co_await SpreadCards(tiles);
+        if (!atOnce && !tiles.empty()) {
+            Start(SpreadCards(tiles));
+            co_await Seconds(0.5f);  // who is in a hurry need not wait for the last one
+        }
         skipButton->Owner().SetActive(false);
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
@@ -356,7 +367,7 @@ private:
         return filled <= seen - 2 * edge ? 0.5f : (line->left - edge) / (length - seen);
     }
 
-    static constexpr float inPile = 0.6f;  // so much smaller a tile lies there
+    static constexpr float inPile = 0.78f;  // so much smaller a tile lies there, as large as the card before it
 
     static Ref<Object> MakeTile(const ClaimRewardedItem& reward, const Ref<Object>& holder) {
         const Ref<GenericListItem> tile =
@@ -378,9 +389,11 @@ private:
         rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(false);
         return ways;
     }
-    static void PoseTile(Object& tile, const Way& way, float passed) {
-        const float size = FreeBlend(way.size, inPile, passed);
-        tile.Get<Rectangle>()->Shift(way.toPile * passed);
+    // From 0, in one of the two places, to 1, in the other.
+    void PoseTile(Object& tile, const Way& way, float t, bool isLeavingPile) const {
+        const auto passed = [=](const Curve& curve) { return isLeavingPile ? 1 - curve.At(t) : curve.At(t); };
+        const float size = FreeBlend(way.size, inPile, passed(pullScaleAnim));
+        tile.Get<Rectangle>()->Shift({way.toPile.x * passed(pullXAnim), way.toPile.y * passed(pullYAnim)});
         tile.scale = {size, size, 1};
     }
 
@@ -389,15 +402,16 @@ private:
         constexpr float flight = 0.5f;
         const float apart = flight / float(tiles.size()), all = flight + apart * float(tiles.size() - 1);
         const std::vector<Way> ways = FindWays(tiles);
+        PutCardsAway();
+        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(1);
         std::size_t started = 0;
         isPressed = false;
         co_await Move(all, [&](float t) {
             for (; started < tiles.size() && t * all >= apart * float(started) && !isPressed; ++started)
                 SoundManager::Play("RowCounted");
             for (std::size_t i = 0; i < tiles.size(); ++i) {
-                const float own = Slowing(std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f));
-                PoseTile(*tiles[i], ways[i], 1 - own);
-                tiles[i]->Get<Group>()->SetAlpha(std::min(own * 4, 1.0f));
+                const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
+                PoseTile(*tiles[i], ways[i], own, true);
             }
         });
         rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);
@@ -426,7 +440,7 @@ private:
         const std::vector<Ref<Object>> tiles(row->Children());
         const std::vector<Way> ways = FindWays(tiles);
         co_await Move(0.5f, [&](float t) {
-            for (std::size_t i = 0; i < tiles.size(); ++i) PoseTile(*tiles[i], ways[i], Slowing(t));
+            for (std::size_t i = 0; i < tiles.size(); ++i) PoseTile(*tiles[i], ways[i], t, false);
         });
         isPressed = false;
         rowTitle->Owner().SetActive(false);
@@ -446,6 +460,14 @@ private:
 
     Ref<Object> stage;  // of the crate, until it is empty
 
+    // Cards that have flown out gather in the pile.
+    float startScale = 0.8f;
+    Curve positionXCurve{{{0, 0}, {1, 1}}}, positionYCurve{{{0, 0, 0, -1}, {1, 1, 2, 0}}};
+    Curve rotationCurve = positionXCurve, scaleCurve = positionXCurve;
+    // Those that were seen go into the row, and back for a video.
+    Curve pullXAnim{{{0, 0, 0, 3}, {1, 1}}};
+    Curve pullYAnim = pullXAnim, pullScaleAnim = pullXAnim;
+
     Ref<Image> sheet;
     Ref<RawImage> film;
     Ref<Group> light, mouth;
@@ -457,7 +479,8 @@ private:
 };
 DESCRIBE(LootboxShow, Component) {
     FIELDS(sheet, film, light, mouth, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll, next,
-           skipButton, claimButton, videoButton);
+           skipButton, claimButton, videoButton, startScale, positionXCurve, positionYCurve, rotationCurve, scaleCurve,
+           pullXAnim, pullYAnim, pullScaleAnim);
     OPERATIONS(PressedAction, SkipUnpackPhase, Close, WatchVideo);
 }
 

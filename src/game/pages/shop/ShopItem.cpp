@@ -3,6 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "engine/text/Paragraph.h"
 #include "game/ads/AdManager.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/ItemNames.h"
@@ -127,12 +128,12 @@ void ShopItem::ShowButton() {
         shown.SetState(ShopItems::GetDeal(*row).Ask().has_value());
         break;
     case Watch:
-        shown.RefreshWithId("button_watch");
+        shown.SetButtonText(StringManager::Get("button_watch") + StringManager::GetSpriteFormat(0));
         shown.SetStateWithAnim(AdManager::IsRewardedVideoReady() && !ShopItems::WouldBeLost(*row));
         break;
     case Open:
         shown.SetStateWithAnim(!IsWaiting());
-        shown.SetButtonText(IsWaiting() ? FormatTime(FreeboxController::GetSecondsToFreeBox())
+        shown.SetButtonText(IsWaiting() ? AsWritten(FormatTime(FreeboxController::GetSecondsToFreeBox()))
                                         : StringManager::Get("freebox_open_button"));
         break;
     }

@@ -40,6 +40,7 @@ public:
     }
     void WillHide() override {
         Pane::WillHide();
+        shown.reset();
         if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(false);
         Lesson::Tell(Happened::ShopLeft);
     }
@@ -54,7 +55,6 @@ public:
     void OpenShop(ShopItemTypes tab) {
         if (std::exchange(global<Opened>().tab, tab) == tab) return;
         LoadShop();
-        scroll->SetPosition({0, 1});
         SoundManager::Play("ChangePage");
         Start(SlideIn(scroll->Owner().Get<Rectangle>(), {40, 0}, 0.2f));  // the cards alone would scroll back
     }
@@ -103,6 +103,7 @@ private:
                                                rows[i]->marketingLabelID == mostPopular);
         }
         room = {};
+        if (std::exchange(shown, open) != open) scroll->SetPosition({0, 1});
         if (!rows.empty()) firstFocus = list->Item(0).GetShownButton();
         if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(open == ShopItemTypes::PvPCurrency);
     }
@@ -118,7 +119,8 @@ private:
     std::vector<Ref<UIButton>> tabs;  // each has the name of its kind
     Ref<ShopItemList> list;
     Ref<ScrollView> scroll;
-    Vec2 room;  // for the cards, as they stand now
+    std::optional<ShopItemTypes> shown;  // the tab, from its first card on
+    Vec2 room;                           // for the cards, as they stand now
     DESCRIBED(ShopPane)
 };
 DESCRIBE(ShopPane, Pane) {

@@ -1,5 +1,6 @@
 // Leads back to the offer that is on, and tells how long it stays. Stands above its button, which is off without one.
 #include "engine/core/Describe.h"
+#include "engine/text/Paragraph.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/pages/shop/SpecialOfferController.h"
@@ -11,7 +12,7 @@ class SpecialOfferButton : public Component {
 public:
     void Refresh() {
         button->Owner().SetActive(SpecialOffers::IsOfferActive());
-        button->SetButtonText(ShortFormatTime(SpecialOffers::GetSecondsLeft()));
+        button->SetButtonText(AsWritten(ShortFormatTime(SpecialOffers::GetSecondsLeft())));
     }
     void Press() { SpecialOfferController::ShowCurrentOffer(); }
 
