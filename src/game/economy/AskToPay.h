@@ -22,7 +22,7 @@ struct PurchaseTexts {
     Colour headerColour = NamedColour("text");
     std::optional<Colour> priceColour = {};  // else its currency's
     StringData note = {};                    // under the price, such as when it comes
-    std::function<int()> secondsLeft = {};  // in place of the note: until it comes by itself
+    std::function<int()> secondsLeft = {};   // in place of the note: until it comes by itself
     std::string button = "button_ok";
     Callback<> onBought = {};
     StringData notEnough = {};  // heads the popup for who can't pay

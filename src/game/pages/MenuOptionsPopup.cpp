@@ -95,7 +95,7 @@ private:
     Ref<UIButton> linkLoginButton;
     Ref<Toggle> fullScreen, fastPicture, reminders;
     Ref<Object> policy, google;  // where there is one
-    Ref<InputField> rooms;  // where he meets his friends
+    Ref<InputField> rooms;       // where he meets his friends
     bool isLinked = false;
     DESCRIBED(MenuOptionsPopup)
 };

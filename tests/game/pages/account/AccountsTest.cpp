@@ -621,7 +621,8 @@ TEST_F(AccountsTest, TheChoiceOfAProgressLeadsBackToWhereItBegan) {
     EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), ways) << "to choose another";
     choose({"SelectLocal", "ConfirmSelection"});
     EXPECT_EQ(PopupManager::Instance()->GetTopPopup(), options);
-    EXPECT_FALSE(options->Owner().FindChild("Window/Body/Accounts/Account/Link")->Get<UIButton>()->CanClick()) << "he has one";
+    EXPECT_FALSE(options->Owner().FindChild("Window/Body/Accounts/Account/Link")->Get<UIButton>()->CanClick())
+        << "he has one";
     EXPECT_FALSE(ways);
 }
 
