@@ -25,6 +25,12 @@ void Advertisement::Show(bool isRewarded, const std::string& pays, Callback<bool
     card->SetAlwaysOnTop(!isRewarded);  // else the greetings of the menu that opens meanwhile would cover it
     card->SetOnClose({card, [card, onClosed] { onClosed(card->isWatched); }});
     card->Finish();
+    if (!isRewarded) {
+        constexpr int aboveTheFirstPicture = 1001;  // behind which the game starts
+        const Ref<Canvas> canvas = card->Owner().Get<Canvas>();
+        canvas->order = aboveTheFirstPicture;
+        canvas->Changed();
+    }
     card->Start(card->Play());
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/gui/Gui.h"
 #include "engine/input/Input.h"
+#include "engine/program/Device.h"
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Phase.h"
@@ -26,6 +27,9 @@ struct Asked {  // by a journey: a button, and what stands in its field
 class DebugMenuWindow : public Component {
 protected:
     void Created() override {
+        const Device& device = global<Device>();
+        place.width = std::min(place.width, float(device.width) - 2 * place.x);
+        place.height = std::min(place.height, float(device.height) - 2 * place.y);
         global<MenuControl::Events>().PaneHiddenEvent.Add(this, [](PaneType) { DebugMenu::ClearCommands(); });
     }
     void Frame() override {

@@ -75,8 +75,10 @@ Sequence EnergyRefill::Refill() {
             onEnergyRefill.Raise();
             continue;
         }
-        co_await Seconds(std::min(1.0f, timeLeft));
-        timeLeft = std::max(0.0f, timeLeft - 1);
+        // Each wait ends a little late: of waits that are a second long, some would leave one out.
+        const float nextWhole = std::ceil(timeLeft) - 1;
+        co_await Seconds(timeLeft - nextWhole);
+        timeLeft = nextWhole;
         onTimeChange.Raise(timeLeft);
     }
     global<Settings>().Remove(kind.startKey);

@@ -88,6 +88,16 @@ TEST_F(ItemTimersTest, EnergyThatWasFullInAChosenProgressBeginsItsWaitAnew) {
     EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 3);
 }
 
+TEST_F(ItemTimersTest, TheWaitForEnergyTellsEachSecond) {
+    global<EnergyManager>().Init();
+    PlayerItems::Set(Constants::ENERGY_ID, 0);
+    std::vector<float> told;
+    global<EnergyManager>().onTimeChange.Add(nullptr, [&](float seconds) { told.push_back(seconds); });
+    Frames(40, 0.11f);
+    const auto period = float(ModificatorsManager::GetInt("EnergyRefillTime"));
+    EXPECT_EQ(told, (std::vector{period - 1, period - 2, period - 3, period - 4}));
+}
+
 TEST_F(ItemTimersTest, AWeaponLevelOpensASlotUpToTheLast) {
     PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
     PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
