@@ -271,6 +271,7 @@ void PvPGameController::EscapeButtonAction() {
         .SetBodyLabel("Text", StringManager::GetData("pvp_popup_exit_warning"))
         .SetButtons({{.action = {this, &PvPGameController::ExitGame}, .labelId = "popup_ingame_end_hunt"},
                      {.variant = PopupButtonParams::Variant::GreenDarkButton, .labelId = "popup_ingame_resume_game"}})
+        .SetBlendState(false)  // the match goes on
         .SetOnClose({nullptr,
                      [] {
                          MissionGUIController::OnIngamePopupClose();
