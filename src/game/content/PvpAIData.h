@@ -11,7 +11,7 @@ struct PvpAIData {
     int equipmentRatingMin = 0, equipmentRatingMax = 0;  // the upper bound is not reached
     float shotDelay = 0;
     float scanningRotationTime = 0, aimingTime = 0;  // seconds
-    float fov = 0;
+    float fov = 0;  // degrees, up and down; to the sides as much more as a screen is wider
     float minScanAngle = 0, maxScanAngle = 0;
     float scanDelay = 0;
     std::vector<int> pvpRanks;  // shown for such a bot

@@ -151,6 +151,7 @@ void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointLi
 }
 
 void GroundNavPointEnemyController::StartAlertBehaviour() {
+    const bool hasKnown = isAlerted;  // of the hunter, from the start: it needn't look for him
     enemyAnimator->ResetTrigger("Move");
     SetAlerted(true);
     pace.RestNoMore();
@@ -158,9 +159,15 @@ void GroundNavPointEnemyController::StartAlertBehaviour() {
         alertState = AlertState::MaxSpeed;
         return;
     }
+    if (hasKnown) return RunOff();
     pace.HoldSpeed();
     pace.ChangeTo(0, -0.5f * acceleration);
     alertState = AlertState::Deaccelerate;
+}
+
+void GroundNavPointEnemyController::RunOff() {
+    pace.ChangeTo(enemyAnimator->runSpeed, pace.RunUp());
+    alertState = AlertState::Accelerate;
 }
 
 void GroundNavPointEnemyController::UpdateAlertState() {
@@ -173,10 +180,7 @@ void GroundNavPointEnemyController::UpdateAlertState() {
         return;
     case AlertState::LookAround:
         if (alertTime <= endAlertTransitionTime && !std::exchange(leavesLookAround, true)) EndLookAround();
-        if (alertTime <= 0) {
-            pace.ChangeTo(enemyAnimator->runSpeed, pace.RunUp());
-            alertState = AlertState::Accelerate;
-        }
+        if (alertTime <= 0) RunOff();
         alertTime -= Clock::stepTime * GetTimeScale();
         return;
     case AlertState::Accelerate:
@@ -219,8 +223,7 @@ void GroundNavPointEnemyController::StepStun(float time) {
     }
     if (stunTime > 0) return;
     isStuned = false;
-    alertState = Level::IsBossMission() ? AlertState::Deaccelerate : AlertState::Accelerate;
-    if (!Level::IsBossMission()) pace.ChangeTo(enemyAnimator->runSpeed, pace.RunUp());
+    RunOff();
     EndLookAround();
 }
 

@@ -49,6 +49,7 @@ private:
     void EndIdle();
     void AlertOnRandomRoute();
     void StartAlertBehaviour();
+    void RunOff();
     void UpdateAlertState();
     void StepStun(float time);
     void EndLookAround();

@@ -9,7 +9,6 @@ public:
 
     void Fill(int ofItsKind);  // of a new animal, with what the mission in play adds
     void Take(float damage) { hp -= damage; }
-    void End() { hp = 0; }
 
     bool IsOver() const { return hp <= 0; }
     bool EndsWith(float damage) const { return hp <= damage; }

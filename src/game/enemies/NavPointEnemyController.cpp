@@ -175,18 +175,6 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
     if (enemyAnimator)
         enemyAnimator->PlayDeathAnimation(GlobalHelper::AngleDir(Owner(), PlayerMoveController::PlayerPosition()),
                                           stats.IsZombie(), side);
-    Die(hitType);
-}
-
-void NavPointEnemyController::QTEDeath(HitBoxType hitType) {
-    StopAll();
-    health.End();
-    walk.move = Walk::Move::Death;
-    if (enemyAnimator) enemyAnimator->SetBool("Dead", true);
-    Die(hitType);
-}
-
-void NavPointEnemyController::Die(HitBoxType hitType) {
     if (isShowcase) walk.place = Owner().Position();
     if (voice) voice->PlayDeathSound();
     if (body) body->LoseWarmth();

@@ -81,7 +81,6 @@ public:
     void ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place = {});
     bool IsDead() const override { return health.IsOver(); }
     virtual void Death(HitBoxType hitType);
-    virtual void QTEDeath(HitBoxType hitType);
     void Lie();          // its death clip has ended: it stays there, unless it was the last one
     void DestroyDino();  // its pool needs it
     bool IsLying() const { return isLying; }
@@ -166,7 +165,6 @@ private:
     void StepRoute();
     void OnMoveEnd();
     void Take(const Hit& hit, float damage);
-    void Die(HitBoxType hitType);
     void Unregister();
     void UnfreezePlayer();
     void Attack();

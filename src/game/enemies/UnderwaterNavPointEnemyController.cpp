@@ -42,7 +42,6 @@ public:
     void ResetMoveToPlayer(float distance, float animTime) override;
     void StartAlertRoute() override;
     void Death(HitBoxType hitType) override;
-    void QTEDeath(HitBoxType hitType) override;
     Ref<Point> GetNextPoint(const Ref<Point>& point, const Ref<Point>& bannedPoint) const override;
 
 protected:
@@ -224,11 +223,6 @@ void UnderwaterNavPointEnemyController::ResetMoveToPlayer(float distance, float 
 
 void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {
     NavPointEnemyController::Death(hitType);
-    Start(DeathMove());
-}
-
-void UnderwaterNavPointEnemyController::QTEDeath(HitBoxType hitType) {
-    NavPointEnemyController::QTEDeath(hitType);
     Start(DeathMove());
 }
 

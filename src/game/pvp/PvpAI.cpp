@@ -16,6 +16,9 @@
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/PlayerMove.h"
 
+#include <cmath>
+#include <numbers>
+
 namespace game {
 
 namespace {
@@ -149,11 +152,17 @@ bool PvpAI::IsFree(const PvPPlayer& target) const {
     return !CastRay({eye, Normalized(way)}, Length(way) - 0.3f, sceneLayers);
 }
 
-// Nothing else hides a fighter but the map, and that is known for each two of its places.
+// What a camera at his eyes would show, if only a part of the other one. Nothing hides him but the map, and that is
+// known for each two of its places.
 bool PvpAI::Sees(const PvPPlayer& other) const {
     if (&other == &*player || other.IsDead() || !other.Owner().IsActiveInScene()) return false;
     if (place && !place->Sees(other.GetSpawnPointNo())) return false;
-    return std::abs(GlobalHelper::AngleDir(body->Owner(), other.Owner().Position())) < fieldOfView / 2;
+    constexpr float shape = 16.0f / 9, halfWidth = 0.35f, halfHeight = 0.9f;  // of the picture, and of him
+    const Quat eyes = body->Owner().Rotation() * Quat::FromEuler({-pitch, 0, 0});
+    const Vec3 middle = other.Owner().Position() + Vec3{0, halfHeight, 0};
+    const Vec3 seen = eyes.Inverse() * (middle - player->HeadPosition());
+    const float upwards = seen.z * std::tan(fieldOfView * std::numbers::pi_v<float> / 360);
+    return seen.z > 0 && std::abs(seen.x) < upwards * shape + halfWidth && std::abs(seen.y) < upwards + halfHeight;
 }
 
 // Of those in sight, who has stood there longest.

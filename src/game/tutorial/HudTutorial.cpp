@@ -125,7 +125,6 @@ private:
 
     Ref<Object> drag;  // shows a finger's way
     float passed = 0;  // seconds at the zoom
-    int givenUp = 0;   // times that the zoom took too long
     Vec2 firstLook;
     bool hasLookedAround = false, hasAimed = false;  // reported in this level
     DESCRIBED(HudTutorial)
@@ -229,7 +228,7 @@ void HudTutorial::Frame() {
     drag->SetActive(step == TutorialStep::TouchToAim && global<Input>().inUse == Input::Fingers);
 }
 
-// All the way in, then all the way out. Who takes his time is told again, once.
+// All the way in, then all the way out. Who takes his time is told again.
 void HudTutorial::PracticeZoom(TutorialStep step) {
     constexpr float patience = 10, nearly = 0.3f;  // a finger seldom ends at the very edge
     const auto weapon = Level::Current()->rifle;
@@ -241,8 +240,7 @@ void HudTutorial::PracticeZoom(TutorialStep step) {
         return TutorialManager::ChangeStep(isIn ? TutorialStep::ZoomOut : TutorialStep::TouchToAim);
     }
     passed += TimeManager::GetDeltaTime(Timelines::Global);
-    if (passed < patience) return;
-    TutorialManager::ChangeStep(++givenUp < 2 ? TutorialStep::TouchZoomKnob : TutorialStep::TouchToAim);
+    if (passed >= patience) TutorialManager::ChangeStep(TutorialStep::TouchZoomKnob);
 }
 
 bool HudTutorial::HasTurned() const {

@@ -4,6 +4,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/physics/Physics.h"
 #include "game/Reach.h"
+#include "game/content/ModificatorsManager.h"
 #include "game/enemies/AlertManager.h"
 #include "game/enemies/AlertRoute.h"
 #include "game/enemies/EnemyAnimatorNew.h"
@@ -221,6 +222,27 @@ TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     EXPECT_EQ(collisions, 0);
     EXPECT_EQ(Level::Current()->animals->EnemyCount(), 2);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(HerdTest, WhoKnowsOfTheHunterFromTheStartRunsAtOnce) {
+    mission.type = MissionModes::DailyHunting;
+    Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);
+    StartHunt({{1, false, {{5}}}});
+    Watch(1);
+    EXPECT_GT(Animals().front()->enemyAnimator->Speed(), 50);
+}
+
+TEST_F(HerdTest, ABossThatWasStunnedBeforeTheAlarmRunsWhenTheStunIsOver) {
+    mission.type = MissionModes::Boss;
+    mission.spawns.targetsID = {5};
+    Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);
+    StartHunt({{1, false, {{5}}}});
+    Level::Current()->alarm->Stun();
+    const float stun = ModificatorsManager::GetFloat("StunTimeBoss");
+    Watch(stun - 0.2f);
+    EXPECT_EQ(Animals().front()->enemyAnimator->Speed(), 0);
+    Watch(1.2f);
+    EXPECT_GT(Animals().front()->enemyAnimator->Speed(), 50);
 }
 
 TEST_F(HerdTest, WhoIsStunnedOnceMoreRunsAfterwards) {

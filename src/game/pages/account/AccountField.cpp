@@ -73,10 +73,7 @@ void AccountField::Guard(const Ref<UIButton>& button, const std::vector<Ref<Acco
     refresh();
 }
 
-void AccountField::TellFailure(const Outcome& outcome) {
-    if (outcome.error == ErrorType::InternetNotReachable) Tell("popup_check_network");
-    else Tell("generic_error_description1", {outcome.Code()});
-}
+void AccountField::TellFailure(const Outcome& outcome) { Tell("generic_error_description1", {outcome.Code()}); }
 
 DESCRIBE(AccountField, Component) { FIELDS(field, problem, isEmail, isName, shortest, longest); }
 

@@ -28,7 +28,10 @@ public:
     DESCRIBED(PlayfabLoginWindow)
 
 protected:
-    void Started() override { AccountField::Guard(loginButton, {email, password}); }
+    void Started() override {
+        AccountField::Guard(loginButton, {email, password});
+        email->field->begun.Add(this, [this](const std::string&) { email->Tell(""); });
+    }
 
 private:
     Sequence LogIn() {

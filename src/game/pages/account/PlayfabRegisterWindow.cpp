@@ -1,6 +1,5 @@
 // Gives the account that the player is on a name, an e-mail address and a password.
 #include "engine/core/Describe.h"
-#include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/account/AccountField.h"
@@ -47,10 +46,7 @@ private:
         const Outcome upload = co_await PlayFabConnection::SendPrefs();
         PlayfabAccounts::ClosePopups();
         if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
-        else
-            PopupFactory::InfoPopup(StringManager::GetData("account_saved"),
-                                    StringManager::GetData("account_registered", {PlayFabConnection::GetPlayerEmail()}),
-                                    "button_ok", {nullptr, [] { global<PlayfabAccounts>().onSuccess.Raise(); }});
+        else global<PlayfabAccounts>().onSuccess.Raise();
     }
     void Explain(const Outcome& link) {
         switch (link.error) {

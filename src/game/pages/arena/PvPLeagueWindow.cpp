@@ -5,6 +5,7 @@
 #include "game/pvp/PvPLeague.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PoolScroll.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 
@@ -29,6 +30,7 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
     Sequence LoadBoard() override {
         ShowLeague();
         const Outcome outcome = co_await PvPLeague::Load();
+        if (!outcome.IsGood() && !outcome.IsPlayedElsewhere()) PopupFactory::GenericErrorPopup(outcome.Code());
         if (outcome.IsPlayedElsewhere() || !PvPLeague::IsReady()) co_return ShowFailure(outcome);
         ShowLeague();
         if (PvPLeague::IsRewardToClaim() && !PopupManager::Instance()->HasActivePopups())
@@ -66,7 +68,7 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         row.SetLabel(Wins, isListed ? std::to_string(player.winCount) : "-");
         row.SetLabel(Score, isListed ? WriteTrophies(player.score) : "-");
         row.SetLabel(Prizes, isListed ? WriteRewards(player.rewards, "  ") : "");
-        ShowRank(*row.images[Rank], player.rankData);
+        ShowRank(*row.images[Rank], isListed ? player.rankData : RankData{});
         ShowFlag(*row.images[Flag], player.region);
     }
 
