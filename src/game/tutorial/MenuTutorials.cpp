@@ -159,22 +159,15 @@ template<class Step> void GoOnWithPress(Course<Step> TutorialManager::* course, 
     PopupFactory::TapToContinuePopup(1, {nullptr, [=] { (global<TutorialManager>().*course).Change(next); }});
 }
 
-void TellOfBoard() {  // one word after another
-    PopupFactory::TapToContinuePopup(1, {nullptr, [] {
-                                             if (TutorialController::ShowNextText()) return TellOfBoard();
-                                             global<TutorialManager>().survivalMenuStep.Change(
-                                                 SurvivalMenuTutorialStep::TutorialCompleted);
-                                         }});
-}
-
 void ShowStep(DailyHuntTutorialStep step) {
     using enum DailyHuntTutorialStep;
     if (step == ShowInfo) GoOnWithPress(&TutorialManager::dailyHuntStep, TutorialCompleted);
 }
 
 void ShowStep(SurvivalMenuTutorialStep step) {
-    if (step != SurvivalMenuTutorialStep::ShowInfo) return;
-    TellOfBoard();
+    using enum SurvivalMenuTutorialStep;
+    if (step != ShowInfo) return;
+    GoOnWithPress(&TutorialManager::survivalMenuStep, TutorialCompleted);
     TutorialController::SetElementText(2, StringManager::Get("tutorial_75", {SurvivalLeaderboard::triesPerDay}));
 }
 

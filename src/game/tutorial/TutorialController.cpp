@@ -19,7 +19,7 @@
 namespace game {
 
 DESCRIBE(TutText) { FIELDS(element, direction, along, gap, least, keys, textsID, destroyTime); }
-DESCRIBE(TutStepData) { FIELDS(tutorialTexts, isInTurn, masks, antiMasks, buttonSystem, buttons, alpha, animTime); }
+DESCRIBE(TutStepData) { FIELDS(tutorialTexts, masks, antiMasks, buttonSystem, buttons, alpha, animTime); }
 DESCRIBE(TutorialController, Component) { FIELDS(tutorialBlend, element); }
 
 TutorialSteps ReadTutorialSteps(const std::string& tutorial) {
@@ -157,14 +157,6 @@ void TutorialController::SetElementText(int number, const std::string& text, Cal
     cloud.button->face->takesTouches = true;
 }
 
-bool TutorialController::ShowNextText() {
-    const Ref<TutorialController> controller = Instance();
-    if (!controller || !controller->shown || controller->turn + 1 >= controller->shown->tutorialTexts.size())
-        return false;
-    ++controller->turn;
-    return true;
-}
-
 void TutorialController::Frame() {
     const TutStepData* step = FindStep();
     if (step != hidden) hidden = nullptr;
@@ -174,7 +166,7 @@ void TutorialController::Frame() {
     focus.isFramed = true;
     if (!shown) return;
     ShowClouds();
-    std::vector<Ref<Rectangle>> light = FindPlaces(shown->isInTurn ? std::vector{shown->masks.at(turn)} : shown->masks);
+    std::vector<Ref<Rectangle>> light = FindPlaces(shown->masks);
     if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
     tutorialBlend->Show(light, dimming, shown->animTime, FindPlaces(shown->antiMasks));
     focus.isFramed = light.empty() || !focus.selected || !(focus.selected->Owner().Get<Rectangle>() == light.front());
@@ -197,7 +189,6 @@ const TutStepData* TutorialController::FindStep() {
 void TutorialController::Begin(const TutStepData* step) {
     shown = step;
     beginsAnew = false;
-    turn = 0;
     ledFor = 0;
     for (const Cloud& cloud : clouds) cloud.element->Owner().SetActive(false);
     if (!step) {
@@ -231,8 +222,7 @@ void TutorialController::ShowClouds() {
     for (std::size_t i = 0; i < shown->tutorialTexts.size(); ++i) {
         Cloud& cloud = clouds[i];
         const std::string name = NameOf(shown->tutorialTexts[i].element);
-        const bool isDue = cloud.timeLeft != 0 && (!shown->isInTurn || i == turn);
-        cloud.element->thing = isDue ? FindPlace(name, staysOverPopups) : nullptr;
+        cloud.element->thing = cloud.timeLeft == 0 ? nullptr : FindPlace(name, staysOverPopups);
         cloud.seenFor = cloud.element->thing ? cloud.seenFor + FrameTime() : 0;
         const bool isShown = cloud.seenFor > steady;
         const bool isNew = isShown && !cloud.element->Owner().IsActive();

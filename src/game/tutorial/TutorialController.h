@@ -15,7 +15,6 @@ public:
     static void DisableActiveTutorialElements();  // until another step comes, or this one is told again
     // Of the shown cloud of that number, until the step changes; an action makes it a button.
     static void SetElementText(int number, const std::string& text, Callback<> clickAction = {});
-    static bool ShowNextText();  // of a step that tells them in turn; false: that was the last one
 
 protected:
     void Created() override;
@@ -47,7 +46,6 @@ private:
     std::vector<Tutorial> tutorials;  // the main one last
     const TutStepData *shown = nullptr, *hidden = nullptr;
     std::vector<Cloud> clouds;
-    std::size_t turn = 0;
     float dimming = 0;  // of all that the step isn't about
     float ledFor = 0;   // seconds, keys and pad to what the step is about
     bool beginsAnew = false, staysOverPopups = false, holdsBackKey = false;

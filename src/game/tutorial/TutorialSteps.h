@@ -22,7 +22,6 @@ struct TutText {  // a cloud
 
 struct TutStepData {
     std::vector<TutText> tutorialTexts;
-    bool isInTurn = false;                     // one text after another, each with the mask of its number
     std::vector<TutorialElementID> masks;      // stay light; a ring stands round the first one
     std::vector<TutorialElementID> antiMasks;  // parts of these that become dark all the same
     TutorialLock::Kind buttonSystem = TutorialLock::Enable;

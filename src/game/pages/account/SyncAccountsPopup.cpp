@@ -56,7 +56,7 @@ Sequence SyncAccountsPopup::Offer(std::string localNick) {
     auto& choice = *popup->As<SyncAccountsPopup>();
     choice.cloudText = copy.text;
     choice.SetHeader("account_choose").SetCloseableViaEscape(false).SetCloseableViaButtons(false).Finish();
-    choice.confirmButton->Deactivate();
+    choice.confirmButton->Hide();
     choice.local->RefreshData(ProgressSnapshot::CreateLocalSnapshot(localNick));
     const auto prefs = PlayerPrefsController::ReadPrefs(copy.text);
     choice.server->RefreshData(
@@ -68,14 +68,14 @@ void SyncAccountsPopup::SelectLocal() {
     useLocal = true;
     server->SelectToDiscard();
     local->SelectToSync();
-    confirmButton->Activate();
+    confirmButton->Show();
 }
 
 void SyncAccountsPopup::SelectServer() {
     useLocal = false;
     local->SelectToDiscard();
     server->SelectToSync();
-    confirmButton->Activate();
+    confirmButton->Show();
 }
 
 void SyncAccountsPopup::ConfirmSelection() {
