@@ -1,5 +1,5 @@
 // What aims without a button: fingers on the open screen, the mouse, the pad's stick; and what sets the zoom: the
-// wheel, and up and down on the pad's cross. Who holds the pad's trigger looks through the scope as long as he does; a
+// wheel, W and S, and up and down on the pad's cross. Who holds the pad's trigger looks through the scope as long as he does; a
 // short pull leaves it open. The mouse is held only while the player has control, and during films.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
@@ -17,7 +17,7 @@
 namespace game {
 
 constexpr float notchZoom = 1.3f;  // things look so much larger with each notch of the wheel
-constexpr float padZoomSpeed = 5;  // notches a second
+constexpr float heldZoom = 5;      // notches a second, by what is held down
 constexpr float shortPull = 0.4f;  // seconds
 
 class FPSInputController : public Component {
@@ -37,8 +37,9 @@ protected:
         if (input.IsMouseCaptured()) aim->AimMouse(input.mouseMoved);
         aim->AimGamePad({input.Axis("pad right x"), input.Axis("pad right y")});
 
-        const float held = float(input.IsDown("pad up")) - float(input.IsDown("pad down"));
-        const float notches = input.wheel.y + held * FrameTime() * padZoomSpeed;
+        const bool zoomsIn = input.IsDown("w") || input.IsDown("pad up");
+        const bool zoomsOut = input.IsDown("s") || input.IsDown("pad down");
+        const float notches = input.wheel.y + float(zoomsIn - zoomsOut) * FrameTime() * heldZoom;
         if (notches == 0) return;
         const float zoom = Level::Current()->rifle->GetCurrentZoom();
         Level::Current()->hands->ZoomWithJoystick(zoom * (std::pow(notchZoom, notches) - 1));
