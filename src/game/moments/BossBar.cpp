@@ -35,11 +35,13 @@ void BossBar::InitBosses(int tier, int currentMissionID, Callback<> onComplete) 
 // Compared with a tablet's. On screens still wider the heads would reach into the texts above and below.
 float BossBar::ScreenWidth() {
     constexpr float widest = 2.4f;
-    const Device& screen = global<Device>();
-    return std::min(float(screen.width) / float(screen.height), widest) / (4 / 3.f);
+    const auto [shorter, longer] = std::minmax(float(global<Device>().width), float(global<Device>().height));
+    return std::min(longer / shorter, widest) / (4 / 3.f);
 }
 
 void BossBar::MoveDescription(const Rectangle& head) const {
+    constexpr float below = 12;
+    descriptionGroup->at.y = Owner().Get<Rectangle>()->at.y - head.Size().y / 2 - below;
     descriptionGroup->anchorMin.x = head.anchorMin.x;
     descriptionGroup->anchorMax.x = head.anchorMax.x;
     descriptionGroup->SetSize(Axis::Across, head.Size().x);

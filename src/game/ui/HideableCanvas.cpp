@@ -37,11 +37,14 @@ void HideableCanvas::FadeIn(float alpha) {
 
 Sequence HideableCanvas::Fade(float alpha) {
     const float start = TakeGroup().alpha;
-    for (float t = 0; t < 1 && canvasGroup; t += TimeManager::GetDeltaTime(Timelines::Global) / fadeTime) {
-        canvasGroup->SetAlpha(start + (alpha - start) * fadeCurve.At(t));
+    const auto show = [&](float t) {
+        if (canvasGroup) canvasGroup->SetAlpha(start + (alpha - start) * fadeCurve.At(t));
+    };
+    for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / fadeTime) {
+        show(t);
         co_await NextFrame();
     }
-    if (canvasGroup) canvasGroup->SetAlpha(alpha);
+    show(1);
 }
 
 }
