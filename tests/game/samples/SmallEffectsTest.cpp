@@ -4,6 +4,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/program/Device.h"
@@ -62,7 +63,9 @@ TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
         return int(std::round(part.z * 2)) + 2 * int(std::round((1 - part.y - part.w) * 3));
     };
     EXPECT_EQ(cellAfter(1), 0);
-    EXPECT_EQ(cellAfter(5), 2);
+    Make("Camera: {}")->at = {0, 0, -5};
+    TakePicture();
+    EXPECT_EQ(cellAfter(5), 2) << "also once it was drawn";
     EXPECT_TRUE(book->IsActive());
     Frames(10, 0.05);
     EXPECT_FALSE(book->IsActive());
