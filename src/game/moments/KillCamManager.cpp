@@ -42,8 +42,8 @@ void KillCamManager::Enabled() { ResetHandler::Register(*this); }
 void KillCamManager::Disabled() { ResetHandler::Unregister(*this); }
 
 bool KillCamManager::IsThirdPersonEnd() {
-    const auto film = Level::Current()->film;
-    return film && film->tppKillCam;
+    const auto level = Level::Current();  // effects are also shown without one
+    return level && level->film && level->film->tppKillCam;
 }
 
 void KillCamManager::Init() { Level::Current()->cameras->killCamCamera = killCam->killCamCamera; }
