@@ -117,6 +117,12 @@ TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
     EXPECT_EQ(burn(), first);
 }
 
+TEST_F(SmallEffectsTest, AThingBurnsAwayWholeBeforeAnybodyHasSeenIt) {
+    const Ref<Object> crate = Make("MeshRenderer: {mesh: \"CrateGold:body\"}\nDissolve: {}");
+    crate->GetAll<Component>().back()->Call("DissolveC");
+    for (const int part : {0, 1}) EXPECT_EQ(crate->Get<Renderer>()->OwnMaterial(part).shader, "dissolve");
+}
+
 TEST_F(SmallEffectsTest, WhatBeginsAnewUnderWayGoesNoFaster) {
     const Ref<Object> thing = Make("MeshRenderer: {mesh: \"Bullet:bullet\"}\nDissolve: {dissolveSpeed: 1}");
     const auto power = [&] { return thing->Get<Renderer>()->OwnMaterial().values.Get<float>("_DissolvePower", 1.f); };
