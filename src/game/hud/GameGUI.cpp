@@ -63,13 +63,11 @@ void GameGUI::Created() {
 void GameGUI::Enabled() {
     ResetHandler::Register(*this);
     global<Weapon::Events>().onScopeEnabledStart.Add(this, &GameGUI::HideCrosshair);
-    global<Weapon::Events>().onScopeDisabledStart.Add(this, &GameGUI::ShowCrosshair);
 }
 
 void GameGUI::Disabled() {
     ResetHandler::Unregister(*this);
     global<Weapon::Events>().onScopeEnabledStart.Remove(this, &GameGUI::HideCrosshair);
-    global<Weapon::Events>().onScopeDisabledStart.Remove(this, &GameGUI::ShowCrosshair);
 }
 
 void GameGUI::LateFrame() {

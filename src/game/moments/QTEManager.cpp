@@ -238,12 +238,12 @@ void QTEManager::StepAside(NavPointEnemyController& other, float angle) const {
     other.walk.PutBeforePlayer(FreePlace(other, Quat::About({0, 1, 0}, angle) * Normalized(way) * distance));
 }
 
-// The shot has thrown a large one so far that he can see past it where it lies, and none onto another.
+// The shot has thrown it so far that he sees it lie before his rifle, and past a large one, and none onto another.
 void QTEManager::ThrowBack() {
     const Vec3 player = PlayerMoveController::PlayerPosition();
     Vec3 way = currentQTEEnemy->Owner().Position() - player;
     way.y = 0;
-    const float distance = std::max(Length(way), 1.6f * currentQTEEnemy->length - 3.5f);
+    const float distance = std::max({Length(way), 4.5f, 1.6f * currentQTEEnemy->length - 3.5f});
     currentQTEEnemy->walk.PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance));
     FollowTarget(1);
 }

@@ -52,7 +52,7 @@ private:
     Sequence Burn() {
         const auto renderer = Owner().Get<Renderer>();
         if (!renderer) co_return;
-        const int count = std::max(int(renderer->materials.size()), 1);
+        const int count = std::max({int(renderer->materials.size()), PartsOfMesh(), 1});
         for (int i = 0; i < count; ++i) SetUp(renderer->OwnMaterial(i));
         sliceAmount = 0;
         for (float power = 1; power >= gone;) {
@@ -62,6 +62,13 @@ private:
                 co_await NextFrame();
             }
         }
+    }
+
+    int PartsOfMesh() const {  // whose materials its renderer takes once it is drawn
+        const auto still = Owner().Get<MeshRenderer>();
+        const auto moving = Owner().Get<SkinnedRenderer>();
+        const Resource<Mesh> mesh = still ? still->mesh : moving ? moving->mesh : nullptr;
+        return mesh ? int(mesh->parts.size()) : 0;
     }
 
     Run burning;

@@ -92,7 +92,7 @@ private:
         co_await NextFrame();
         anim->Set("Speed", 100);
         co_await Seconds(deadTime);
-        anim->Blend("Roar", 0.3f);
+        anim->Set("Rawrrr", 1);
         const Ref<BossPresentation> entrance = Find<BossPresentation>();
         for (float time = 0; time < timeSlowMo; time += FrameTime()) {
             anim->speed = animCurve.At(time / timeSlowMo);

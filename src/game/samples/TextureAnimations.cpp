@@ -62,17 +62,17 @@ public:
     }
 
 protected:
-    void Created() override { SetFrame(0); }
+    void Created() override {  // now: once it is drawn, a renderer without a material has that of all sprites
+        const Renderer& renderer = *Owner().Get<Renderer>();
+        if (!renderer.materials.empty()) material = renderer.materials.front();
+        SetFrame(0);
+    }
     void Enabled() override {
         if (playOnAwake) Begin();
     }
 
 private:
-    ShaderValues& SharedValues() const {
-        Renderer& renderer = *Owner().Get<Renderer>();
-        const bool hasMaterial = !renderer.materials.empty() && renderer.materials.front();
-        return hasMaterial ? renderer.materials.front()->values : renderer.values;
-    }
+    ShaderValues& SharedValues() const { return material ? material->values : Owner().Get<Renderer>()->values; }
     void Begin() {
         Component::Stop(run);  // two at once would turn twice as fast
         run = Start(ShowCells());
@@ -95,6 +95,7 @@ private:
     int colCount = 4, rowCount = 4, totalCells = 4;
     int fps = 10;  // cells a second
     bool loop = false, playOnAwake = false;
+    Resource<Material> material;
     int index = 0;
     float frameProgress = 0;  // of a cell: the next frame goes on with it
     Run run;

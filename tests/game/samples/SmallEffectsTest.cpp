@@ -4,6 +4,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/program/Device.h"
@@ -62,7 +63,9 @@ TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
         return int(std::round(part.z * 2)) + 2 * int(std::round((1 - part.y - part.w) * 3));
     };
     EXPECT_EQ(cellAfter(1), 0);
-    EXPECT_EQ(cellAfter(5), 2);
+    Make("Camera: {}")->at = {0, 0, -5};
+    TakePicture();
+    EXPECT_EQ(cellAfter(5), 2) << "also once it was drawn";
     EXPECT_TRUE(book->IsActive());
     Frames(10, 0.05);
     EXPECT_FALSE(book->IsActive());
@@ -112,6 +115,12 @@ TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
     Frames(5, 0.05);
     thing->Get<Renderer>()->OwnMaterial().values.Remove("_DissolvePower");
     EXPECT_EQ(burn(), first);
+}
+
+TEST_F(SmallEffectsTest, AThingBurnsAwayWholeBeforeAnybodyHasSeenIt) {
+    const Ref<Object> crate = Make("MeshRenderer: {mesh: \"CrateGold:body\"}\nDissolve: {}");
+    crate->GetAll<Component>().back()->Call("DissolveC");
+    for (const int part : {0, 1}) EXPECT_EQ(crate->Get<Renderer>()->OwnMaterial(part).shader, "dissolve");
 }
 
 TEST_F(SmallEffectsTest, WhatBeginsAnewUnderWayGoesNoFaster) {
