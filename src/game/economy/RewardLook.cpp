@@ -52,6 +52,11 @@ void ShowPicture(GenericListItem& item, const RewardedItem& reward) {
     else item.SetImage(picture, Resource<Sprite>(PictureOf(reward)));
 }
 
+// Its quality stands beside it.
+std::string GetKindName(const AddonContentData& addon) {
+    return addon.AddonTypeString() + " " + StringManager::Get("mod_id");
+}
+
 std::string Times(const RewardedItem& reward) { return reward.amount > 1 ? std::to_string(reward.amount) + "x " : ""; }
 
 // The bar of a perk that grows, within one level.
@@ -91,7 +96,7 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     ShowQuality(tile, reward);
     ShowPicture(tile, reward);
     if (const AddonContentData* addon = GetAddon(reward)) {
-        tile.SetLabel(Amount, Times(reward) + addon->AddonTypeString() + " " + StringManager::Get("mod_id"));
+        tile.SetLabel(Amount, Times(reward) + GetKindName(*addon));
         tile.SetLabel(Name, addon->AddonQuality());
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
@@ -163,9 +168,10 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
         card.SetLabelColor(Note, ItemColour(reward.rewardId));
         return card.SetLabel(Note, reward.GetName());
     }
-    card.SetLabel(Name, Times(reward) + reward.GetName().text);
+    const AddonContentData* addon = GetAddon(reward);
+    card.SetLabel(Name, Times(reward) + (addon ? GetKindName(*addon) : reward.GetName().text));
     card.SetLabel(Tag, QualityName(reward.GetQuality()));
-    if (const AddonContentData* addon = GetAddon(reward)) card.SetLabel(Note, addon->GetAddonDescription());
+    if (addon) card.SetLabel(Note, addon->GetAddonDescription());
     if (perk) {
         card.SetLabel(Note, perk->GetDescriptionData());
         card.SetLabel(Level, StringManager::GetData("other_level", {perk->levelId}));

@@ -182,24 +182,24 @@ void WeaponUpgradesPane::ShowLevel() {
     enum { Bar, Blueprint };
     const OwnedGunData& owned = Owned();
     const auto next = ViewedGun().GetNextWeaponLevel(owned.weaponLevel);
-    const bool isOnItsWay = owned.levelDelivery.IsOnItsWay();
+    const bool showsTime = owned.levelDelivery.IsOnItsWay() && !isLevelSelected;  // then it stands below
     const int blueprints = PlayerItems::Get(BlueprintsOf(rifles)), left = std::max(owned.SecondsToLevelImport(), 0);
     levelEntry->Owner().SetActive(owned.IsOwned());
     levelEntry->SetLabel(Name, ViewedGun().GetGunName());
     const bool showsNext = isLevelSelected && next;
     levelEntry->SetLabel(Level, StringManager::GetData("other_level", {owned.weaponLevel + showsNext}));
     levelEntry->SetLabelColor(Level, NamedColour(showsNext ? "good" : "quietText"));
-    levelEntry->SetLabel(Count, !next        ? StringData()
-                                : isOnItsWay ? ShortFormatTime(left)
-                                             : ToProgress(blueprints, next->blueprintsCost));
+    levelEntry->SetLabel(Count, !next       ? StringData()
+                                : showsTime ? ShortFormatTime(left)
+                                            : ToProgress(blueprints, next->blueprintsCost));
     const bool isEnough = next && blueprints >= next->blueprintsCost;
-    levelEntry->SetLabelColor(Count, NamedColour(isOnItsWay ? "accent" : isEnough ? "good" : "text"));
-    levelEntry->SetImage(Blueprint, Resource<Sprite>(isOnItsWay ? "icons/clock" : "icons/blueprint"));
+    levelEntry->SetLabelColor(Count, NamedColour(showsTime ? "accent" : isEnough ? "good" : "text"));
+    levelEntry->SetImage(Blueprint, Resource<Sprite>(showsTime ? "icons/clock" : "icons/blueprint"));
     levelEntry->images[Blueprint]->Owner().SetActive(next.has_value());
-    levelEntry->SetImageColor(Bar, NamedColour(isOnItsWay ? "accent" : "special"));
-    levelEntry->images[Bar]->SetFill(!next        ? 1
-                                     : isOnItsWay ? 1 - float(left) / float(std::max(next->waitTime, 1))
-                                                  : std::min(float(blueprints) / float(next->blueprintsCost), 1.0f));
+    levelEntry->SetImageColor(Bar, NamedColour(showsTime ? "accent" : "special"));
+    levelEntry->images[Bar]->SetFill(!next       ? 1
+                                     : showsTime ? 1 - float(left) / float(std::max(next->waitTime, 1))
+                                                 : std::min(float(blueprints) / float(next->blueprintsCost), 1.0f));
     isLevelSelected ? levelEntry->Select() : levelEntry->Deselect();
 }
 
