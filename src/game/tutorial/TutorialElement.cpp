@@ -54,7 +54,7 @@ void TutorialElement::Place() {
     const Area there{ground->ToLocal(seen.low), ground->ToLocal(seen.high)};
     const Vec2 half = own->Size() * 0.5f;
     const bool isUpright = side == Direction::Up || side == Direction::Down;
-    Vec2 tip = there.low + there.Size() * along;
+    Vec2 tip = there.low + there.Size() * (side == direction ? along : 0.5f);
     if (side == Direction::Down) tip.y = ground->ToLocal(whole.high).y;
     if (side == Direction::Up) tip.y = ground->ToLocal(whole.low).y;
     if (side == Direction::Left) tip.x = ground->ToLocal(whole.high).x;

@@ -16,7 +16,7 @@ public:
     enum class Direction { Left, Up, Right, Down, None };  // None: the cloud stands on the thing, without an arrow
     Direction direction = Direction::Down;
     Ref<Rectangle> thing;
-    float along = 0.5f;             // where the arrow points: 0 left or bottom end of the thing, 1 right or top end
+    float along = 0.5f;             // where the arrow points on the told side: 0 left or bottom end, 1 right or top end
     float gap = 66;                 // more beside buttons that show their key
     float least = 0;                // width, to hide a neighbour wholly rather than half
     std::vector<std::string> keys;  // that do what it says, where the thing shows none
