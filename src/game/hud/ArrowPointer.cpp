@@ -36,7 +36,7 @@ struct ArrowTimer {  // all arrows bob in step
 
 // In the world they have one size. But a far one has to be seen in a small window, too.
 float SizeAt(float distance, const Camera& camera) {
-    constexpr float usual = 1.5f, leastPixels = 12;
+    constexpr float usual = 0.8f, leastPixels = 12;
     const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * std::numbers::pi_v<float> / 180);
     return std::max(usual, viewHeight * leastPixels / camera.Size().y);
 }

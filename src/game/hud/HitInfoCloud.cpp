@@ -1,6 +1,7 @@
 #include "game/hud/HitInfoCloud.h"
 
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "game/content/Mode.h"
 #include "game/content/StringManager.h"
@@ -9,6 +10,8 @@
 #include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
 #include "game/weapons/CameraHolder.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -36,6 +39,7 @@ void HitInfoCloud::Open(Vec3 pos, HitBoxType type, int bonus) {
     constexpr float above = 2;  // metres
     auto& cloud = dynamic_cast<HitInfoCloud&>(*taken);
     cloud.timer = cloudTimer;
+    cloud.organ = pos;
     cloud.hitPosition = pos + Vec3{0, above, 0};
     cloud.label->SetText(TextOf(type, bonus));
     cloud.Place();
@@ -56,10 +60,14 @@ void HitInfoCloud::LateFrame() {
     Place();
 }
 
+// In the scope it would rise out of the picture at once: it stays below the animal's name while the hit can be seen.
 void HitInfoCloud::Place() {
-    const auto cameras = Level::Current()->cameras;
-    const Vec3 seen = cameras->GetFPSCam()->ToScreen(hitPosition);
-    rectangle->MoveTo({seen.x, seen.y});
+    constexpr float belowName = 168;  // from the picture's upper edge
+    const Camera& camera = *Level::Current()->cameras->GetFPSCam();
+    const Vec3 seen = camera.ToScreen(hitPosition);
+    const float highest = camera.Size().y - belowName * Owner().GetAbove<Canvas>()->Scale();
+    const bool isHitSeen = camera.ToScreen(organ).y < highest;
+    rectangle->MoveTo({seen.x, isHitSeen ? std::min(seen.y, highest) : seen.y});
     group->SetAlpha(seen.z > 0 ? 1 : 0);
 }
 

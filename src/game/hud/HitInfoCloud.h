@@ -27,8 +27,8 @@ private:
     Ref<Label> label;
     Ref<Group> group;
     Ref<Rectangle> rectangle;
-    float timer = 0;  // seconds left
-    Vec3 hitPosition;
+    float timer = 0;          // seconds left
+    Vec3 organ, hitPosition;  // what was hit, and where the text is now
     DESCRIBED(HitInfoCloud)
 };
 

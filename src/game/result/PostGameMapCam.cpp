@@ -76,10 +76,11 @@ class PostGameMapCam : public Component {
         constexpr float room = 0.6f, broad = 0.8f;      // metres between them, and that he needs to each side
         const GameMissionData* mission = Level::Mission();
         const float turned = turns[std::size_t(mission ? mission->id : 0) % std::size(turns)];
+        const bool isHeadBesideHim = turned < 0;
+        const float upright = !animal.stats.IsZombie() ? 0 : isHeadBesideHim ? 90 : -90;  // he falls to his side
         const Vec3 man = hunter->Owner().Position();
         const Quat view = hunter->Owner().Rotation();
-        const Quat turn = Quat::About({0, 1, 0}, turned) * view;
-        const bool isHeadBesideHim = turned < 0;
+        const Quat turn = Quat::About({0, 1, 0}, turned + upright) * view;
         LayOut(animal, man, turn, !isHeadBesideHim);  // to be measured
         const FilmedBody body(animal);
         float end = 1e6f, nearest = 0;

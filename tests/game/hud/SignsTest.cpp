@@ -6,6 +6,7 @@
 #include "engine/program/Device.h"
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/HPBar.h"
+#include "game/hud/HitInfoCloud.h"
 
 using namespace tests;
 
@@ -40,6 +41,22 @@ TEST_F(SignsTest, ABarKeepsItsSizeOnTheScreenFromSomeDistanceOn) {
     };
     EXPECT_FLOAT_EQ(scaleAt(10), scaleAt(20));
     EXPECT_FLOAT_EQ(scaleAt(40), 2 * scaleAt(20));
+}
+
+TEST_F(SignsTest, WhatAHitPaysStaysBelowTheAnimalsNameInAnyScope) {
+    const Vec3 organ = camera->Position() + Vec3{0, 0, 40};
+    AimAt(organ);
+    for (const float fieldOfView : {60.0f, 20.0f, 3.0f}) {
+        camera->Get<Camera>()->fieldOfView = fieldOfView;
+        HitInfoCloud::Open(organ, HitBoxType::HeadShot, 10);
+        Frames(20, 0.02);
+        const Ref<Object> cloud = FindObject("HitCloud");
+        ASSERT_TRUE(cloud && cloud->IsActiveInScene());
+        EXPECT_LE(cloud->Get<Rectangle>()->OnScreen().high.y,
+                  FindObject("EnemyInfo")->Get<Rectangle>()->OnScreen().low.y)
+            << fieldOfView;
+        Frames(160, 0.02);
+    }
 }
 
 TEST_F(SignsTest, ATargetBehindThePlayerIsPointedAtWhereItComesIntoView) {
