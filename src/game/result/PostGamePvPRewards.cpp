@@ -43,7 +43,7 @@ void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& text
 }
 
 Sequence PostGamePvPRewards::RewardAnimation() {
-    constexpr float fadeTime = 0.25f, countTime = 0.6f;
+    constexpr float slideTime = 1, pause = 1, fadeTime = 0.25f, countTime = 0.6f;
     const int tagsBefore = PlayerItems::Get(Constants::PVP_CURRENCY);
     RankData rank = PvPLeague::GetPlayerRank();
     const auto explain = [this](const Outcome& outcome) {  // paid when the season's prize is claimed
@@ -51,6 +51,7 @@ Sequence PostGamePvPRewards::RewardAnimation() {
         PopupFactory::ErrorPopup(outcome.Code(), "RewardToCollect", "RewardToCollect", leave);
         return true;
     };
+    co_await Seconds(slideTime);
     co_await TellResult([this] { return PvPLeague::SubmitPosition(match); }, leave, explain);
     const SubmitResult result = global<PvPLeague>().lastMatch;
     AddRow("icons/ranking", match.isWon ? "pvp_summary_base_reward_win" : "pvp_summary_base_reward_lose",
@@ -71,8 +72,7 @@ Sequence PostGamePvPRewards::RewardAnimation() {
     ShowLoader(false);
     skipButton->Show();
     skipButton->Select();
-    const Ref<TopBar> bar = TopBar::Instance();
-    if (bar) bar->ChangeFirstCurrencyBalance(tagsBefore, tagsBefore + result.rankScore.total, countTime * 4);
+    co_await Seconds(pause);
 
     int counted = 0;
     for (const Ref<Object>& row : std::vector(rows->Children())) {
@@ -84,6 +84,8 @@ Sequence PostGamePvPRewards::RewardAnimation() {
         reward->SetAlpha(1);
         reward->ShowCounting(true);
         const CountingSound counting;
+        if (const Ref<TopBar> bar = TopBar::Instance())
+            bar->ChangeFirstCurrencyBalance(tagsBefore + counted, tagsBefore + counted + reward->reward, countTime);
         for (float time = 0; time < countTime; time += FrameTime()) {
             const int amount = int(float(reward->reward) * time / countTime);
             reward->ShowAmount(amount);

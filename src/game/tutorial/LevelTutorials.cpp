@@ -10,8 +10,10 @@
 #include "game/hud/MissionGUIController.h"
 #include "game/hunt/GameController.h"
 #include "game/level/Level.h"
+#include "game/moments/QTEManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 #include "game/weapons/FPSController.h"
 
 namespace game {
@@ -44,6 +46,14 @@ void GiveCrystalBullet() {
                                                       BoostTutStep::ShowIndicator);
                                                   MissionGUIController::OnIngamePopupClose();
                                               }});
+}
+
+// What has covered it for a while is gone.
+void RemindOfBullet() {
+    auto& lesson = global<TutorialManager>().boostTutStep;
+    if (lesson != BoostTutStep::ShowIndicator) return;
+    lesson.changed.Raise(lesson);
+    TutorialManager::RefreshStep();
 }
 
 void HelpAfterLoss() {
@@ -130,6 +140,10 @@ void LevelTutorials::Init() {
     });
     lessons.boostTutStep.changed.Add(nullptr, [](BoostTutStep step) {
         GameGUI::ShowUse(GameGUI::CrystalBullet, step == BoostTutStep::ShowIndicator);
+    });
+    global<QTEManager::Events>().onQTEEnded.Add(nullptr, &RemindOfBullet);
+    global<PopupManager::Events>().OnPopupChanged.Add(nullptr, [] {
+        if (!PopupManager::Instance()->HasActivePopups()) RemindOfBullet();
     });
 }
 
