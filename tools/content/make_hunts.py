@@ -16,7 +16,7 @@ ROUTES = {"n": [1, 2, 3], "m": [3, 4, 5], "f": [6, 7, 5]}
 FIRST_MEETING, STAGE, RUSH = 20, 8, [11, 12, 13, 14, 15, 16]
 EVENING, NIGHT, MORNING, NOON, STORM = HOURS = range(5)  # each place of a map is there at all of them
 EVENINGS = 4  # hunts of a new player before the first night
-LATE = {(1, 2): [11], (2, 0): [13, 12, 11]}  # of a map's place: ways that are hidden for long, so the first ones come elsewhere
+LATE = {(1, 2): [11], (2, 0): [13, 12, 11]}  # of a map's place: ways hidden for long; others come first
 FIRST_BUILT = RIFLES[0].damage[0] + RIFLES[0].parts["ammopart"][0]["upgr_dmg"]  # the first part that the player builds
 HUSK = "husk"
 REEF = 100  # the map of all who swim
