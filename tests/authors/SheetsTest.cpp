@@ -183,6 +183,7 @@ TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     EXPECT_TRUE(downloader.ContainsFile("c"));
     downloader.QueueFile("b");
     EXPECT_EQ(downloader.CurrentFile(), "b") << "what is asked for now comes before what was left";
+    EXPECT_EQ(downloader.GetQueuePosition("b"), 1);
     downloader.StopDownloadingAll();
     EXPECT_FALSE(downloader.HasFilesToDownload());
 }

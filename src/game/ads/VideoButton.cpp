@@ -1,4 +1,4 @@
-// Stands beside each button for a video: a press on the greyed button tells why there is none.
+// Beside a button for a video: a press on it while it is greyed tells why there is none.
 #include "engine/core/Describe.h"
 #include "game/ads/AdManager.h"
 #include "game/ui/UIButton.h"

@@ -11,10 +11,10 @@ namespace game {
 std::string LevelUpReward::GetRewardAmountText() const {
     const Gun* gun = weaponId != 0 ? GameDataHolder::GetGun(WeaponType::SniperRifle, weaponId) : nullptr;
     if (gun) return gun->GetGunName();
-    const bool isCounted = item.rewardId == Constants::DIAMOND_ID || item.rewardId == Constants::GOLD_ID ||
-                           item.rewardId == Constants::SNIPER_RIFLE_BLUEPRINT;  // its picture says the rest
-    if (isCounted) return ToStringCurrency(item.amount);
-    return std::to_string(item.amount) + " " + item.GetName().text;
+    const bool isMoney = item.rewardId == Constants::DIAMOND_ID || item.rewardId == Constants::GOLD_ID;
+    if (isMoney) return ToStringCurrency(item.amount);
+    const std::string amount = std::to_string(item.amount);
+    return item.rewardId == Constants::SNIPER_RIFLE_BLUEPRINT ? amount : amount + " " + item.GetName().text;
 }
 
 const LevelUpReward* LevelUpReward::Draw(const std::vector<int>& ids) {

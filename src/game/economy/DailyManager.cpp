@@ -39,7 +39,6 @@ void DailyManager::CollectDaily() {
     const bool isLast = reward->id >= rewards.Count();
     prefs.lastDailyRewardTier = isLast ? 0 : reward->id;
     prefs.lastDailyDate = ServerTime();
-    AnalyticsHelper::Event("daily_rewards_claim", {{"day_no", reward->id}});
     if (isLast) {
         static constexpr const char* days[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
                                                "Thursday", "Friday", "Saturday"};
@@ -47,6 +46,7 @@ void DailyManager::CollectDaily() {
                                {{"day_of_week", days[Date::Now().ToLocal().ToCalendar().weekDay]}});
     }
     ClaimReward(reward->reward);
+    AnalyticsHelper::Event("daily_rewards_claim", {{"day_no", reward->id}});
 }
 
 void DailyManager::SetDebugDay() {

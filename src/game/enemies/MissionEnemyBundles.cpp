@@ -23,7 +23,9 @@ Sequence MissionEnemyBundles::LoadMissionEnemyBundles(GameMissionData mission) {
     }
 }
 
-std::string MissionEnemyBundles::GetTemplateName(const Enemy& enemy) {
+std::string MissionEnemyBundles::GetTemplateName(const Enemy& enemy, int zombieForm) {
+    if (enemy.prefabID == EnemyStats::zombieID)
+        return "Enemy" + std::to_string(enemy.id) + "_" + std::to_string(zombieForm);
     return "Enemy" + std::to_string(enemy.prefabID) + (enemy.prefabID == enemy.id ? "" : "Boss");
 }
 
@@ -34,12 +36,10 @@ void MissionEnemyBundles::LoadEnemy(int enemyID, const GameMissionData& mission)
     const Enemy* row = global<GameDataHolder>().enemies.Find(enemyID);
     if (!row) return global<Log>().Fault("a mission has the unknown enemy " + std::to_string(enemyID));
     const bool isZombie = row->prefabID == EnemyStats::zombieID;
-    const std::string name = GetTemplateName(*row);
-    const Ref<Object> place = NewObject(name + " pool", Owner());
+    const Ref<Object> place = NewObject("Enemy" + std::to_string(enemyID) + " pool", Owner());
     const Ref<EnemyPool> pool = isZombie ? place->Add<ZombieEnemyPool>() : place->Add<EnemyPool>();
     for (int i = 1; i <= (isZombie ? zombieForms : 1); ++i)
-        if (const auto model = global<Scenes>().FindTemplate(isZombie ? name + "_" + std::to_string(i) : name))
-            pool->AddPrefab(model);
+        if (const auto model = global<Scenes>().FindTemplate(GetTemplateName(*row, i))) pool->AddPrefab(model);
     if (!pool->GetPrefab()) return place->Destroy();  // such an enemy can't be released
     if (mission.IsTarget(enemyID)) pool->arrowPointerPrefab = arrowPointerPrefab;
     pool->Load(mission.type, waiting);

@@ -14,7 +14,7 @@ struct GameMissionData;
 class MissionEnemyBundles : public Component {
 public:
     Sequence LoadMissionEnemyBundles(GameMissionData mission);
-    static std::string GetTemplateName(const Enemy& enemy);
+    static std::string GetTemplateName(const Enemy& enemy, int zombieForm = 1);
     Ref<NavPointEnemyController> GetEnemy(int enemyID);  // none when the mission has no such animal
     Ref<Object> GetEnemyPrefab(int enemyID) const;
 

@@ -9,21 +9,27 @@
 namespace game {
 
 DESCRIBE(CurvedScroll, Component) {
-    FIELDS(scaleCurve, xOffset, yOffset, scaleFactor, xOffsetPower, yOffsetPower, orderFactor);
+    FIELDS(scaleCurve, xOffset, yOffset, scaleFactor, xOffsetPower, xOffsetClampedPower, yOffsetPower, orderFactor);
+}
+
+float CurvedScroll::Aspect() const {
+    const Vec2 pixels = Owner().GetAbove<Canvas>()->SizeInPixels();
+    return pixels.x / std::max(pixels.y, 1.0f);
 }
 
 float CurvedScroll::DistanceOf(const Rectangle& element) const {
     const Rectangle& window = *Owner().Get<Rectangle>();
     const float middle = window.ToLocal(element.ToScreen(element.Local().Centre())).x - element.Shifted().x;
-    return (middle - window.Local().Centre().x) / std::max(window.Size().x, 1.0f);
+    return (middle - window.Local().Centre().x) / std::max(window.Size().x, 1.0f) * Aspect();
 }
 
 float CurvedScroll::GetElementScale(const Rectangle& element) const {
     return scaleCurve.At(DistanceOf(element)) * scaleFactor;
 }
 Vec2 CurvedScroll::GetElementPosition(const Rectangle& element) const {
-    const float away = DistanceOf(element);
-    return {xOffset.At(away) * xOffsetPower, yOffset.At(away) * yOffsetPower};
+    const float away = DistanceOf(element), near = Clamp(away, -1, 1);
+    return {(xOffset.At(near) * xOffsetPower + (away - near) * xOffsetClampedPower) / Aspect(),
+            yOffset.At(near) * yOffsetPower};
 }
 int CurvedScroll::GetElementOrder(const Rectangle& element) const {
     return 1000 - int(std::abs(DistanceOf(element)) * float(orderFactor));

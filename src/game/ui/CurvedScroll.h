@@ -11,10 +11,12 @@ using namespace engine;
 
 class CurvedScroll : public Component {
 public:
-    // By the distance from the middle: -0.5 and 0.5 are the window's edges.
-    Curve scaleCurve{{{-0.5f, 0.7f}, {0, 1}, {0.5f, 0.7f}}}, xOffset, yOffset;
+    // By the distance from the middle, in widths of the window, times the screen's width by its height: the edges of
+    // a window are at -0.89 and 0.89 on a screen of 16:9.
+    Curve scaleCurve{{{-1, 0.7f}, {0, 1}, {1, 0.7f}}}, xOffset, yOffset;
     float scaleFactor = 1, xOffsetPower = 1, yOffsetPower = 1;
-    int orderFactor = 20;  // an element a window's width away lies so many orders further back
+    float xOffsetClampedPower = 0;  // added for each step beyond -1 and 1
+    int orderFactor = 20;           // an element at 1 lies so many orders further back
 
     // Size and place of an element at this distance, also for one that is still flying there.
     float GetElementScale(const Rectangle& element) const;
@@ -27,6 +29,7 @@ protected:
     void LateFrame() override { UpdateElements(); }
 
 private:
+    float Aspect() const;  // the screen's
     float DistanceOf(const Rectangle& element) const;
     void RefreshPadding();
 };

@@ -72,8 +72,7 @@ protected:
                 row.Report("id", "enemy " + std::to_string(id) + " does not exist");
                 continue;
             }
-            const std::string animal =
-                "templates/" + MissionEnemyBundles::GetTemplateName(*enemy) + (id == 1 ? "_1" : "");
+            const std::string animal = "templates/" + MissionEnemyBundles::GetTemplateName(*enemy);
             Rule(row, "id", !assets.Find(Assets::FileOf(animal)).empty(), "needs " + animal);
             const int life = enemy->hp + mission.bonusHP;
             Rule(row, "mod_hp", life > 0, "leaves enemy " + std::to_string(id) + " no life");

@@ -90,7 +90,8 @@ TEST_F(MissionEnemyBundlesTest, BossesOfOneKindLookDifferent) {
 TEST_F(MissionEnemyBundlesTest, ABossHasTheModelOfItsHerdAndComesAlone) {
     Load(MissionModes::Boss, {101});
     Frames(4);
-    EXPECT_EQ(Waiting("Enemy3Boss pool"), 1u);
+    EXPECT_EQ(Waiting("Enemy101 pool"), 1u);
+    EXPECT_EQ(pools->GetEnemyPrefab(101)->name, "Enemy3Boss");
     EXPECT_TRUE(pools->GetEnemy(101)->body->GetBodyHitBox());
     EXPECT_TRUE(Faults().empty());
 }

@@ -109,8 +109,9 @@ TEST_F(ListsTest, AChosenRowGlidesToTheMiddleUnlessThePlayerTakesHold) {
 
 TEST_F(ListsTest, WhatStandsInTheMiddleIsLargestAndTheFirstReachesIt) {
     Open("name: Top\nRectangle: {}\nCanvas: {}\nchildren:\n"
-         "- name: View\n  Rectangle: {size: [400, 100]}\n  ScrollView: {content: Cards, isAcross: yes, isDown: no}\n"
-         "  CurvedScroll: {}\n  children:\n  - name: Cards\n"
+         "- name: View\n  Rectangle: {size: [200, 100]}\n  ScrollView: {content: Cards, isAcross: yes, isDown: no}\n"
+         "  CurvedScroll: {xOffset: [[0, 0], [1, 1]], xOffsetPower: 80, xOffsetClampedPower: 40}\n"
+         "  children:\n  - name: Cards\n"
          "    Rectangle: {anchorMin: [0, 0], anchorMax: [0, 1], pivot: [0, 0.5], size: [0, 0]}\n"
          "    Line: {setsWidth: no, setsHeight: no}\n    FitSize: {width: yes}\n"
          "    children: [{name: First, Rectangle: {}}, {name: Second, Rectangle: {}}, {name: Third, Rectangle: {}}]\n");
@@ -119,6 +120,8 @@ TEST_F(ListsTest, WhatStandsInTheMiddleIsLargestAndTheFirstReachesIt) {
                 FindObject("View")->Get<Rectangle>()->OnScreen().Centre().x, 1);
     EXPECT_FLOAT_EQ(FindObject("First")->scale.x, 1);
     EXPECT_NEAR(FindObject("Third")->scale.x, 0.7f, 0.01f);
+    const float aspect = 16 / 9.0f;  // Third stands a window's width away
+    EXPECT_NEAR(FindObject("Third")->Get<Rectangle>()->Shifted().x, (80 + (aspect - 1) * 40) / aspect, 0.01f);
 }
 
 }

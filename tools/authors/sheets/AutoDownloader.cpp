@@ -15,8 +15,8 @@ int AutoDownloader::GetQueuePosition(const std::string& id) const {
 
 void AutoDownloader::QueueFile(const std::string& id) {
     if (ContainsFile(id) || !global<TSVManager>().files.tsvs.Has(id)) return;
-    downloadQueue.insert(IsActive() ? downloadQueue.end() : downloadQueue.begin(), id);
-    Resume();
+    downloadQueue.push_back(id);
+    if (!IsActive()) queue = game::CoroutineManager::LaunchCoroutine(DownloadQueue(id));
 }
 
 void AutoDownloader::QueueAll() {
@@ -24,20 +24,21 @@ void AutoDownloader::QueueAll() {
 }
 
 void AutoDownloader::Resume() {
-    if (!queue.IsRunning()) queue = game::CoroutineManager::LaunchCoroutine(DownloadQueue());
+    if (!IsActive() && HasFilesToDownload())
+        queue = game::CoroutineManager::LaunchCoroutine(DownloadQueue(downloadQueue.front()));
 }
 
-Sequence AutoDownloader::DownloadQueue() {
+Sequence AutoDownloader::DownloadQueue(std::string next) {
     constexpr int tooManyRequests = 429;
     constexpr float pause = 1, longPause = 10;
-    while (!downloadQueue.empty()) {
-        currentFile = downloadQueue.front();
+    while (true) {
+        currentFile = next;
         isDownloadingFile = true;
         progress = std::make_shared<WebProgress>();
         const WebAnswer answer = co_await global<TSVManager>().DownloadTSV(currentFile, progress);
         isDownloadingFile = false;
         if (answer.IsGood() && !ContainsFile(currentFile)) co_return;  // cancelled: nobody wants the next one either
-        const bool isTooSoon = answer.status == tooManyRequests;       // then the same file again
+        const bool isTooSoon = answer.status == tooManyRequests;       // then it stays in the queue
         if (!isTooSoon) {
             finishedFiles.push_back({currentFile, answer.IsGood() ? "Success" : "Error - " + answer.Failure()});
             CancelFile(currentFile);
@@ -47,6 +48,8 @@ Sequence AutoDownloader::DownloadQueue() {
             co_await NextFrame();
             nextFileDelay -= FrameTime();
         }
+        if (!HasFilesToDownload()) break;
+        next = downloadQueue.front();
     }
     nextFileDelay = 0;  // no next one
 }

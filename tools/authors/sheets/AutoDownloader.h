@@ -35,9 +35,9 @@ public:
     std::vector<FinishedFile> finishedFiles;
 
 private:
-    Sequence DownloadQueue();
+    Sequence DownloadQueue(std::string next);
 
-    std::vector<std::string> downloadQueue;  // names; the first is under way
+    std::vector<std::string> downloadQueue;  // names
     std::string currentFile;
     bool isDownloadingFile = false;
     std::shared_ptr<WebProgress> progress = std::make_shared<WebProgress>();

@@ -70,7 +70,7 @@ private:
         timer->RunOut(DailyManager::GetSecondsToNextDay() + 1, {this, &DailyRewardsPopup::Refresh});
     }
 
-    static bool EndsWeek(const DailyRewardData& day) { return day.order > 0 && day.order % 7 == 0; }
+    static bool EndsWeek(const DailyRewardData& day) { return day.order > 0 && day.order <= 28 && day.order % 7 == 0; }
 
     Sequence LightWeeks() {  // their last days, one after the other
         for (int place = 0; place < list->Count(); ++place) {
