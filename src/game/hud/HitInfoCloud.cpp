@@ -50,6 +50,7 @@ void HitInfoCloud::Created() {
     rectangle = Owner().Get<Rectangle>();
     global<Level::Events>().PostGame.Add(this, &HitInfoCloud::ReturnToPool);
     global<QTEManager::Events>().onQTEStarted.Add(this, &HitInfoCloud::ReturnToPool);
+    global<Level::Events>().onKillCam.Add(this, &HitInfoCloud::ReturnToPool);
 }
 
 void HitInfoCloud::LateFrame() {

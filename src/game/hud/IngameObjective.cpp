@@ -23,6 +23,9 @@ Resource<Sprite> FindSign(const GameMissionData& mission) {
 void IngameObjective::Init() {
     const bool countsBadges = Level::GetMode().counts == Mode::Counts::Badges;
     if (normal) normal->SetActive(!countsBadges);
+    if (normalObjectiveTMP)
+        normalObjectiveTMP->isBold =
+            Level::GetMode().counts == Mode::Counts::Waves;  // points alone, as the wave beside
     if (extermination) extermination->SetActive(countsBadges);
     if (survivalWave) survivalWave->SetActive(false);
     if (modeIcon) modeIcon->SetSprite(FindSign(*Level::Mission()));

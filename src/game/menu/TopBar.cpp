@@ -190,7 +190,7 @@ void TopBar::DisableButtons() {
 
 void TopBar::ShowWithAnim(float time) {
     Show();
-    Start(SlideIn(Owner().Get<Rectangle>(), {0, 80}, time));
+    Start(SlideIn(Owner().FindChild("Safe")->Get<Rectangle>(), {0, 80}, time));  // the canvas itself stays
 }
 
 bool TopBar::IsSuppressed() { return PopupManager::Instance()->HasActivePopups() || Phase::Now() != LevelPhase::Menu; }

@@ -7,6 +7,7 @@
 #include "game/hud/ArrowPointer.h"
 #include "game/hud/HPBar.h"
 #include "game/hud/HitInfoCloud.h"
+#include "game/moments/QTEManager.h"
 
 using namespace tests;
 
@@ -143,6 +144,22 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoes) {
     arrow->SetupArrow(camera);
     arrow->StartTimer();
     EXPECT_FALSE(object->IsActive()) << "this mission shows none";
+}
+
+TEST_F(SignsTest, NoFilmFightOrResultShowsWhatAnEarlierShotHit) {
+    auto& level = global<Level::Events>();
+    const auto isShown = [] {
+        const Ref<Object> cloud = FindObject("HitCloud");
+        return cloud && cloud->IsActiveInScene();
+    };
+    const std::function<void()> begins[] = {[&] { level.onKillCam.Raise(); }, [&] { level.PostGame.Raise(); },
+                                            [] { global<QTEManager::Events>().onQTEStarted.Raise(); }};
+    for (const auto& begin : begins) {
+        HitInfoCloud::Open(camera->ToWorld({0, 0, 30}), HitBoxType::HeadShot, 10);
+        EXPECT_TRUE(isShown());
+        begin();
+        EXPECT_FALSE(isShown());
+    }
 }
 
 TEST_F(SignsTest, AFarArrowIsStillSeen) {
