@@ -6,6 +6,7 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
 #include "game/armory/Scope.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 
@@ -33,6 +34,7 @@ Sequence GunPreview::ExchangeScopes() {
         model.at = model.turn * Vec3{0, height * EaseBlend(0, 1, part), 0};
     };
     isExchanging = true;
+    SoundManager::Play("GunUpgrade");
     scope->Owner().SetActive(false);
     for (float part = 0; part < 1; part += FrameTime() / time) {
         lift(oldScope->Owner(), part);
