@@ -313,6 +313,18 @@ TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle");
 }
 
+TEST_F(WeaponTest, WhoComesBackRaisesARifleThatIsNotSeenBefore) {
+    const Ref<Object> model = weapon->Owner().FindChild("Upright/Model");
+    weapon->ForceWeaponDown();
+    const float down = model->at.y;
+    EXPECT_LT(down, -0.4f);
+    weapon->Reset();
+    weapon->PlayPutUpAnim();
+    EXPECT_FLOAT_EQ(model->at.y, down) << "before the next frame";
+    Wait(1);
+    EXPECT_FLOAT_EQ(model->at.y, 0);
+}
+
 TEST_F(WeaponTest, SlowMotionSlowsTheBoltAndAPauseHoldsIt) {
     gun->Shoot();
     TimeManager::SetTimeScale(Timelines::Global, 0);
