@@ -299,7 +299,7 @@ TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
     manager.CancelAllDownloads();
     const auto again = manager.LoadAssetBundle("guns/common");
     wait([&] { return again.IsGiven(); });
-    EXPECT_EQ(end.Get(), "cancelled");
+    EXPECT_EQ(end.Get(), "Cancelled");
     EXPECT_EQ(again.Get(), "");
     Frames(1);
     EXPECT_FALSE(panel->Owner().IsActive());
