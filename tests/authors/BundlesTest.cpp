@@ -169,6 +169,10 @@ TEST_F(BundlesTest, WhatIsNeededFromTheBeginningComesWithTheNewestList) {
     EXPECT_FALSE(comes()) << "not by a network that is paid for: each leave is for one download";
     downloader->allowedDownloadViaCarrier = true;
     EXPECT_TRUE(comes());
+    global<Device>().network = Device::Network::Local;
+    manager.ClearCache();
+    pages["/list.json"] = "404";
+    EXPECT_TRUE(comes()) << "by the list that is there";
 
     downloader->LoadSomeAssetFromBundleAction();
     Frames(20);
@@ -295,7 +299,7 @@ TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
     manager.CancelAllDownloads();
     const auto again = manager.LoadAssetBundle("guns/common");
     wait([&] { return again.IsGiven(); });
-    EXPECT_EQ(end.Get(), "cancelled");
+    EXPECT_EQ(end.Get(), "Cancelled");
     EXPECT_EQ(again.Get(), "");
     Frames(1);
     EXPECT_FALSE(panel->Owner().IsActive());

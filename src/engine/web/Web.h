@@ -21,7 +21,7 @@ namespace engine {
 
 // Of one request. Another thread writes it.
 struct WebProgress {
-    static constexpr const char* cancelled = "cancelled";  // the problem of such an answer
+    static constexpr const char* cancelled = "Cancelled";  // the problem of such an answer
 
     std::atomic<long long> received = 0, size = 0;  // bytes; the size is 0 as long as the server has not told it
     std::atomic<bool> isCancelled = false;

@@ -107,7 +107,7 @@ void GunController::ZoomGesture() {
 
 void GunController::Reload() {
     if (!CurrentGun || CurrentGun->GetAmmoLeft() >= CurrentGun->GetClipSize() || CurrentGun->IsLocked()) return;
-    if (CurrentGun->CanShoot()) CurrentGun->Reload();  // not between a shot and its bolt
+    CurrentGun->Reload();
 }
 
 void GunController::ZoomAdjust(float value) { ZoomWithJoystick(value); }

@@ -200,7 +200,7 @@ private:
     float desiredFOV = 20, fovVelocity = 0;
     float baseFOV = 48, gunCamBaseFov = 40;
     Event<> onZoomedOut;
-    Run scopeFade;
+    Run scopeFade, shotDelay;
     DESCRIBED(Weapon)
 };
 ENUM_NAMES(Weapon::WeaponState, Idle, ZoomIn, ZoomOut, Zoomed, Reload, Bolt, Shot)

@@ -91,6 +91,7 @@ void WeaponEffects::ForceWeaponDown() {
 }
 
 void WeaponEffects::PlayPutUpAnim() {
+    ForceWeaponDown();  // not a frame later
     putGunDownAnimation->speed = -1;
     putGunDownAnimation->Play(putDownClip);
 }

@@ -82,7 +82,7 @@ void Weapon::HandleShot() {
     const bool isReady = reloadsAtOnce && reloadsAtOnce();
     weaponAnimator->Set("InstantReload", isReady);
     if (isReady) return ReloadAtOnce();
-    if (IsZoomed()) Start(DelayedShootAnim(zoomDelay));
+    if (IsZoomed()) shotDelay = Start(DelayedShootAnim(zoomDelay));
     else ShootAnim();
     global<Events>().onHandsBusy.Raise(true);
     WaitForIdle();

@@ -217,7 +217,11 @@ bool Weapon::ZoomWithJoystick(float value) {
     return currentZoom != wanted;
 }
 
-bool Weapon::CanReload() const { return weaponState == WeaponState::Idle || weaponState == WeaponState::Zoomed; }
+bool Weapon::CanReload() const {
+    const bool isBoltDue =
+        shotDelay.IsRunning() || weaponAnimator->Get("Shoot") > 0 || weaponAnimator->IsInTransition();
+    return !isBoltDue && (weaponState == WeaponState::Idle || weaponState == WeaponState::Zoomed);
+}
 
 void Weapon::Reload() {
     if (!CanReload()) return;

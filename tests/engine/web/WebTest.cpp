@@ -150,7 +150,7 @@ TEST_F(WebTest, ADownloadEndsWhenItStandsStillOrIsCancelled) {
     EXPECT_FALSE(unwanted.IsGiven());
     progress->Cancel();
     wait([&] { return unwanted.IsGiven() && still.IsGiven(); });
-    EXPECT_EQ(unwanted.Get().problem, "cancelled");
+    EXPECT_EQ(unwanted.Get().problem, "Cancelled");
     EXPECT_EQ(still.Get().problem, "timed out: no more bytes came");
 }
 

@@ -210,8 +210,8 @@ TEST_F(WeaponTest, AReloadWaitsForNobodyAndComesOnlyWhereTheRifleIsReady) {
     Wait(1);
     TakeNotes();
     gun->Shoot();
-    for (const float moment : {0.1f, 0.9f}) {  // while the scope still stands, and without it
-        Wait(moment);
+    for (int i = 0; i < 8; ++i) {  // while the scope still stands, closes and is away
+        Wait(0.15f);
         reload->OnClick({});
     }
     Wait(4);
@@ -223,6 +223,17 @@ TEST_F(WeaponTest, AReloadWaitsForNobodyAndComesOnlyWhereTheRifleIsReady) {
     reload->OnClick({});
     Wait(1);
     EXPECT_EQ(TakeNotes(), "") << "with a full magazine";
+
+    gun->Zoom();
+    Wait(1);
+    gun->Shoot();
+    TakeNotes();
+    for (int i = 0; i < 300 && !TakeNotes().ends_with("Idle"); ++i) {
+        reload->OnClick({});
+        Wait(0.02f);
+    }
+    reload->OnClick({});
+    EXPECT_TRUE(weapon->IsInState(Weapon::WeaponState::Reload)) << "as soon as the bolt is closed";
 }
 
 TEST_F(WeaponTest, WhoWantsTheScopeWhileTheRifleIsBusyHasItOnceAllIsDone) {
@@ -311,6 +322,18 @@ TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
     gun->Shoot();  // with rounds left the bolt follows
     Wait(3);
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle");
+}
+
+TEST_F(WeaponTest, WhoComesBackRaisesARifleThatIsNotSeenBefore) {
+    const Ref<Object> model = weapon->Owner().FindChild("Upright/Model");
+    weapon->ForceWeaponDown();
+    const float down = model->at.y;
+    EXPECT_LT(down, -0.4f);
+    weapon->Reset();
+    weapon->PlayPutUpAnim();
+    EXPECT_FLOAT_EQ(model->at.y, down) << "before the next frame";
+    Wait(1);
+    EXPECT_FLOAT_EQ(model->at.y, 0);
 }
 
 TEST_F(WeaponTest, SlowMotionSlowsTheBoltAndAPauseHoldsIt) {

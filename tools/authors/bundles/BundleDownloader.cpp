@@ -24,11 +24,10 @@ std::vector<std::string> BundleDownloader::GetBundlesToDownload() const {
 Sequence BundleDownloader::LoadBundles(bool loadConfig, Callback<> OnSuccess) {
     AssetBundleManager& manager = global<AssetBundleManager>();
     const Device& device = global<Device>();
-    bool isConfigGood = true;
-    if (loadConfig && device.network != Device::Network::None) isConfigGood = co_await manager.DownloadConfigFile();
+    if (loadConfig && device.network != Device::Network::None) co_await manager.DownloadConfigFile();
     const bool mayDownload = device.network == Device::Network::Local ||
                              (device.network == Device::Network::Carrier && allowedDownloadViaCarrier);
-    if (isConfigGood && mayDownload && !AreInitialBundlesCached()) {
+    if (mayDownload && !AreInitialBundlesCached()) {
         allowedDownloadViaCarrier = false;
         for (const std::string& id : GetBundlesToDownload()) co_await manager.LoadAssetBundle(id);
     }
