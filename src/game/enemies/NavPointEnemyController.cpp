@@ -186,7 +186,7 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
 
 void NavPointEnemyController::Lie() {
     isLying = true;
-    if (Phase::IsEndPending()) Phase::Enter(LevelPhase::Result);
+    if (Phase::IsEndPending()) Level::GoToPostGameDelayed(Level::IsUnderwater() ? 0.5f : 0);
     else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
 }
 

@@ -72,6 +72,17 @@ TEST_F(SwimmerTest, DeadItDriftsOnSinksAndStaysAboveTheFloor) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(SwimmerTest, TheResultFollowsHalfASecondAfterTheLastOneLies) {
+    Mission().levelID = GameMissionData::underwaterLevelID;
+    longjaw->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    ASSERT_TRUE(Level::TryGoToPostGame(true, 100));
+    for (int i = 0; i < 1000 && !longjaw->IsLying(); ++i) Frames(1, 0.02);
+    Frames(20, 0.02);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Ending);
+    Frames(10, 0.02);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
+}
+
 TEST_F(SwimmerTest, WhatOneHasBledTakesNothingFromTheNext) {
     Mission().levelID = GameMissionData::underwaterLevelID;
     const auto other = Release(14, {10, 12, 60});
