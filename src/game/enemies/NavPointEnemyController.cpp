@@ -186,8 +186,10 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
 
 void NavPointEnemyController::Lie() {
     isLying = true;
-    if (Phase::IsEndPending()) Level::GoToPostGameDelayed(Level::IsUnderwater() ? 0.5f : 0);
-    else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
+    if (Phase::IsEndPending()) {
+        const bool wasLast = Level::Current()->animals->GetLastFallen() == this;  // others may still be falling, too
+        if (wasLast) Level::GoToPostGameDelayed(Level::IsUnderwater() ? 0.5f : 0);
+    } else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
 }
 
 // Where more and more come, bodies would soon lie before them like a wall: it goes when nobody looks, or at last.

@@ -74,9 +74,18 @@ TEST_F(SwimmerTest, DeadItDriftsOnSinksAndStaysAboveTheFloor) {
 
 TEST_F(SwimmerTest, TheResultFollowsHalfASecondAfterTheLastOneLies) {
     Mission().levelID = GameMissionData::underwaterLevelID;
+    const auto waitFor = [this](const NavPointEnemyController& animal) {
+        for (int i = 0; i < 1000 && !animal.IsLying(); ++i) Frames(1, 0.02);
+    };
+    const auto earlier = Release(14, {10, 12, 60});
+    earlier->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    Frames(50, 0.02);
     longjaw->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     ASSERT_TRUE(Level::TryGoToPostGame(true, 100));
-    for (int i = 0; i < 1000 && !longjaw->IsLying(); ++i) Frames(1, 0.02);
+    waitFor(*earlier);
+    Frames(30, 0.02);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Ending) << "the last one still falls";
+    waitFor(*longjaw);
     Frames(20, 0.02);
     EXPECT_EQ(Phase::Now(), LevelPhase::Ending);
     Frames(10, 0.02);
