@@ -91,7 +91,7 @@ void NavPointEnemyController::StartLogic() {
 
 void NavPointEnemyController::Reset() {
     StopAll();
-    initialized = isLying = false;
+    initialized = isLying = hasEndedHunt = false;
     enemyState = EnemyState::Normal;
     isStuned = false;
     isNextQteDino = false;
@@ -182,14 +182,13 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
     SpawnController::RemoveEnemy(*this);
     UnfreezePlayer();
     global<Events>().died.Raise(*this, hitType);
+    hasEndedHunt = Phase::IsEndPending();
 }
 
 void NavPointEnemyController::Lie() {
     isLying = true;
-    if (Phase::IsEndPending()) {
-        const bool wasLast = Level::Current()->animals->GetLastFallen() == this;  // others may still be falling, too
-        if (wasLast) Level::GoToPostGameDelayed(Level::IsUnderwater() ? 0.5f : 0);
-    } else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
+    if (hasEndedHunt) Level::GoToPostGameDelayed(Level::IsUnderwater() ? 0.5f : 0);
+    else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
 }
 
 // Where more and more come, bodies would soon lie before them like a wall: it goes when nobody looks, or at last.

@@ -78,10 +78,11 @@ TEST_F(SwimmerTest, TheResultFollowsHalfASecondAfterTheLastOneLies) {
         for (int i = 0; i < 1000 && !animal.IsLying(); ++i) Frames(1, 0.02);
     };
     const auto earlier = Release(14, {10, 12, 60});
+    level->progress->SetObjectives(2, HitBoxType::Any, 2);
     earlier->ApplyDamage(10000, HitBoxType::BodyShot, 0);
     Frames(50, 0.02);
     longjaw->ApplyDamage(10000, HitBoxType::BodyShot, 0);
-    ASSERT_TRUE(Level::TryGoToPostGame(true, 100));
+    Level::GoToPostGameDelayed(100);
     waitFor(*earlier);
     Frames(30, 0.02);
     EXPECT_EQ(Phase::Now(), LevelPhase::Ending) << "the last one still falls";
