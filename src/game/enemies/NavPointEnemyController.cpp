@@ -91,7 +91,7 @@ void NavPointEnemyController::StartLogic() {
 
 void NavPointEnemyController::Reset() {
     StopAll();
-    initialized = isLying = false;
+    initialized = isLying = hasEndedHunt = false;
     enemyState = EnemyState::Normal;
     isStuned = false;
     isNextQteDino = false;
@@ -182,11 +182,12 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
     SpawnController::RemoveEnemy(*this);
     UnfreezePlayer();
     global<Events>().died.Raise(*this, hitType);
+    hasEndedHunt = Phase::IsEndPending();
 }
 
 void NavPointEnemyController::Lie() {
     isLying = true;
-    if (Phase::IsEndPending()) Phase::Enter(LevelPhase::Result);
+    if (hasEndedHunt) Level::GoToPostGameDelayed(Level::IsUnderwater() ? 0.5f : 0);
     else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
 }
 

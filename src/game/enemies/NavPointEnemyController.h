@@ -81,7 +81,7 @@ public:
     void ApplyBullet(HitBoxType organ, const Ref<Fighter>& source, std::optional<Vec3> place = {});
     bool IsDead() const override { return health.IsOver(); }
     virtual void Death(HitBoxType hitType);
-    void Lie();          // its death clip has ended: it stays there, unless it was the last one
+    void Lie();          // its death clip has ended: it stays there, or the result follows
     void DestroyDino();  // its pool needs it
     bool IsLying() const { return isLying; }
     Object& GetObject() override { return Owner(); }
@@ -156,6 +156,7 @@ protected:
     bool isStuned = false;
     bool initialized = false;                     // its start logic has run
     bool isLying = false;                         // dead
+    bool hasEndedHunt = false;                    // by its death
     float normalSpeedMod = 1, alertSpeedMod = 1;  // of this animal, from the mission
     float speedModificator = 1;                   // lower in slow motion
     bool hasAttacked = false;                     // in this run at the player

@@ -48,6 +48,7 @@ void HitInfoCloud::Open(Vec3 pos, HitBoxType type, int bonus) {
 void HitInfoCloud::Created() {
     group = Owner().Get<Group>();
     rectangle = Owner().Get<Rectangle>();
+    global<Level::Events>().onKillCam.Add(this, &HitInfoCloud::ReturnToPool);
     global<Level::Events>().PostGame.Add(this, &HitInfoCloud::ReturnToPool);
     global<QTEManager::Events>().onQTEStarted.Add(this, &HitInfoCloud::ReturnToPool);
     global<Level::Events>().onKillCam.Add(this, &HitInfoCloud::ReturnToPool);

@@ -27,7 +27,8 @@ DESCRIBE(KillCamManager, Component) {
 
 namespace {
 
-constexpr float fallTime = 3.2f;  // seconds until the result, which comes sooner if the animal lies by then
+// Seconds until the result, which comes sooner if the animal lies by then.
+constexpr float fallTime = 3.2f, sinkTime = 5;
 
 }
 
@@ -90,7 +91,7 @@ void KillCamManager::KillDino() {
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     global<Events>().BulletHitEvent.Raise();
     enemy->ApplyHit(shot, Level::Current()->player);
-    if (Phase::IsEndPending()) Level::GoToPostGameDelayed(fallTime);
+    if (Phase::IsEndPending()) Level::GoToPostGameDelayed(Level::IsUnderwater() ? sinkTime : fallTime);
     else CallLater(&KillCamManager::ShowFppEnd, 2);  // play goes on
 }
 

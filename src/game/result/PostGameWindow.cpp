@@ -65,6 +65,7 @@ void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     chosen->Owner().SetActive(true);
     if (shine) shine->SetActive(chosen == rewardsNormal && global<RemoteConfigHelper>().summaryDiamondsAnimated);
     chosen->PrepareItems(*this);
+    ShowLoader(IsRanked());  // its rows come once the board has answered
     FitHeight();
 }
 
@@ -121,7 +122,6 @@ void PostGameWindow::ShowTotal(int amount) {
 Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     CountInTopBar(rewardID, before, before, 0);
     if (IsRanked()) {
-        ShowLoader(true);
         co_await chosen->SendScore();
         ShowLoader(false);
         PostGameController::Instance()->EnableSkip();

@@ -27,6 +27,22 @@ private:
 };
 DESCRIBE(CollisionDetector, Component) { FIELDS(script); }
 
+class AnimationEventReceiver : public Component {  // by it a clip calls an object elsewhere: [0.3, Raise(Open)]
+public:
+    void Raise(const std::string& methodName) {
+        for (const auto& component : script->Components())
+            if (component->CountArguments(methodName) >= 0) return component->CallLater(methodName, 0);
+    }
+
+private:
+    Ref<Object> script;  // whose component has the operation
+    DESCRIBED(AnimationEventReceiver)
+};
+DESCRIBE(AnimationEventReceiver, Component) {
+    FIELDS(script);
+    OPERATIONS(Raise);
+}
+
 class DestroyAfter : public Component {
 protected:
     void Started() override { CallLater(&DestroyAfter::DestroyAfterTime, waitTIme); }

@@ -72,6 +72,27 @@ TEST_F(SwimmerTest, DeadItDriftsOnSinksAndStaysAboveTheFloor) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(SwimmerTest, TheResultFollowsHalfASecondAfterTheLastOneLies) {
+    Mission().levelID = GameMissionData::underwaterLevelID;
+    const auto waitFor = [this](const NavPointEnemyController& animal) {
+        for (int i = 0; i < 1000 && !animal.IsLying(); ++i) Frames(1, 0.02);
+    };
+    const auto earlier = Release(14, {10, 12, 60});
+    level->progress->SetObjectives(2, HitBoxType::Any, 2);
+    earlier->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    Frames(50, 0.02);
+    longjaw->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    Level::GoToPostGameDelayed(100);
+    waitFor(*earlier);
+    Frames(30, 0.02);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Ending) << "the last one still falls";
+    waitFor(*longjaw);
+    Frames(20, 0.02);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Ending);
+    Frames(10, 0.02);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
+}
+
 TEST_F(SwimmerTest, WhatOneHasBledTakesNothingFromTheNext) {
     Mission().levelID = GameMissionData::underwaterLevelID;
     const auto other = Release(14, {10, 12, 60});

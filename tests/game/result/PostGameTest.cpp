@@ -106,7 +106,7 @@ TEST_F(PostGameTest, WhatCountsNothingHasNoRowAmongBadgesAndPoints) {
         progress->AddShotBonus(HitBoxType::HeadShot, forHeadShots, true);
         Pay(Constants::GOLD_ID);
         Frames(1);
-        return FindAll<NormalReward>().size();
+        return Find<PostGameWindow>()->Owner().GetAllBelow<NormalReward>(true).size() - 1;  // they are copies of one
     };
     for (const MissionModes mode : {MissionModes::Extermination, MissionModes::Survival}) {
         EXPECT_EQ(rows(mode, 0), 0u);

@@ -522,6 +522,16 @@ TEST_F(SmallEffectsTest, ASignStaysOverTheOrganThatItIsSetTo) {
     }
 }
 
+TEST_F(SmallEffectsTest, AClipCallsWhatLiesElsewhere) {
+    WriteFile("clips/Falls", "{length: 1, calls: [[0.5, Raise(DestroyAfterTime)]]}");
+    const Ref<Object> holder = Make("ClipPlayer: {clips: Falls}\nAnimationEventReceiver: {script: Roof}",
+                                    "children: [{name: Roof, DestroyAfter: {waitTIme: 100}}]");
+    Frames(3);
+    EXPECT_TRUE(holder->FindChild("Roof"));
+    Frames(10);
+    EXPECT_FALSE(holder->FindChild("Roof"));
+}
+
 TEST_F(SmallEffectsTest, ADetectorCallsOnceAndThingsGoInTime) {
     const Ref<Object> trap = Make("BoxCollider: {isTrigger: yes}\n"
                                   "CollisionDetector: {script: \"Roof:DestroyAfterTime\"}",
