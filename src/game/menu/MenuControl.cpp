@@ -136,10 +136,6 @@ void MenuControl::ForceCharacterPane() {
     PopupManager::Instance()->CloseAllPopups();
     ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena, PaneType::Character});
 }
-void MenuControl::ForceArenaPane() {
-    PopupManager::Instance()->CloseAllPopups();
-    ForceStack({PaneType::Main, PaneType::Stage, PaneType::PvPArena});
-}
 
 void MenuControl::ShowShopPane() {
     std::optional<ShopItemTypes>& tab = global<MenuFlowTrigger>().shopSubType;

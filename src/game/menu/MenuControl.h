@@ -29,7 +29,6 @@ public:
     void ForceArmoryPane();
     void ForceArmoryPaneFromPvP();
     void ForceCharacterPane();
-    void ForceArenaPane();
     void RefreshCurrentPane();
     PaneType GetCurrentPaneType() const;
 

@@ -86,7 +86,8 @@ std::optional<int> MissionRequirements::FindWeaponWithRequirements(const BasicMi
     for (int order = (mission.mapGroupID - 1) * riflesPerTier; order < GameDataHolder::GetWeaponCount(rifles);
          ++order) {
         const Gun* gun = GameDataHolder::GetGunByOrder(rifles, order);
-        if (gun && !IsOwned(*gun) && gun->IsFromTier(mission.mapGroupID) && IsMetMaxed(*gun, mission.missionRequired))
+        if (gun && !IsOwned(*gun) && gun->IsFromTier(mission.mapGroupID) &&
+            gun->GetMaxedStats().CheckStats(mission.missionRequired))
             return gun->gunID;
     }
     return {};
@@ -115,9 +116,9 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
         {"stat-magazine", "mod_type_magazine", needs.magazine > 0, has.magazineSize >= float(needs.magazine),
          asked.GetMagazineSizeString()},
         {"stat-reload", "mod_type_reload", needs.reload > 0, gun.gunID != 0 && has.reloadTime <= needs.reload,
-         asked.GetReloadTimeString()},
+         StringManager::Get("timer_second", {needs.reload})},
         {"stat-life", "mod_type_life_detection", needs.lifeDetection > 0, has.lifeDetectionTime >= needs.lifeDetection,
-         asked.GetLifeDetectionTimeString()},
+         StringManager::Get("timer_second", {needs.lifeDetection})},
     };
     for (const Ref<Object>& old : list->Children()) old->Destroy();
     bool isAllMet = true, isAnythingShown = false;

@@ -71,6 +71,9 @@ void SoundQTEManager::Part1QTEEnded() {
 
 void SoundQTEManager::StartEnemyAttack() { snd_enemy_attack->Play(); }
 
-void SoundQTEManager::StartDeathQTE() { snd_qte_lose->Play(); }
+void SoundQTEManager::StartDeathQTE() {
+    snd_qte_lose->group = SoundManager::GroupHere("Head");
+    snd_qte_lose->Play();
+}
 
 }

@@ -44,7 +44,7 @@ bool AccountField::IsGood() const {
 }
 
 void AccountField::Check() {
-    if (IsPresent()) return;
+    present.clear();
     if (const std::string clean = isName ? BadWordManager::Replace(Text()) : Text(); clean != Text()) {
         wasRefused = true;
         SetText(clean);
@@ -52,6 +52,7 @@ void AccountField::Check() {
     if (wasRefused) Tell("account_error_wrong_symbol");
     else if (isEmail && !Text().empty() && !IsGood()) Tell("account_error_mail");
     else if (shortest > 1 && Letters() < shortest) TellTooShort();
+    changed.Raise();
 }
 
 void AccountField::Tell(const std::string& problemId, const TextArguments& arguments) {

@@ -19,7 +19,7 @@ public:
     bool isEmail = false;
     bool isName = false;              // others will read it
     int shortest = 1, longest = 100;  // letters
-    std::string present;              // what he has already is good as it is
+    std::string present;              // what he has already is good until he has been in the field
     Event<> changed;
 
     const std::string& Text() const { return field->text; }

@@ -58,25 +58,20 @@ Sequence AwaitUpgrade(Ref<Popup> popup, int seconds) {
     popup->Close();
 }
 
-// Who can't pay for what he needs is told where gold still waits, and led there.
+// Who can't pay for what he needs is told where gold still waits.
 void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt, bool isInReach = true) {
     const int earlier = hunt || isInReach ? 0 : StagePane::CountEarlierHunts();
-    const bool leadsBack = earlier > 0;
     if (const Ref<Object> note = BodyOf(popup)->FindChild("Earlier")) {
-        note->SetActive(leadsBack);
+        note->SetActive(earlier > 0);
         SetText(BodyOf(popup), "Earlier", StringManager::Get("popup_earlier_hunts", {earlier}));
     }
     using enum PopupButtonParams::Variant;
     std::vector<PopupButtonParams> buttons{{.variant = BlueButton, .labelId = "button_cancel"}};
-    buttons.push_back({.variant = hunt || leadsBack ? OrangeButton : YellowButton,
+    buttons.push_back({.variant = hunt ? OrangeButton : YellowButton,
                        .action = std::move(action),
                        .labelId = label,
                        .name = "WeaponUpgradePopupButton"});
     if (hunt) buttons.push_back({.variant = YellowButton, .action = std::move(hunt), .labelId = "button_hunt"});
-    if (leadsBack)
-        buttons.push_back({.variant = YellowButton,
-                           .action = {nullptr, [] { global<StagePane::Events>().onLedBack.Raise(); }},
-                           .labelId = "button_earlier_map"});
     popup.SetButtons(std::move(buttons)).SetTopBarVisibility(true).Finish();
 }
 

@@ -90,7 +90,6 @@ bool StagePane::IsSecondMapNew() {
 void StagePane::Init() {
     global<Chosen>().mode = MissionModes::None;
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
-    global<Events>().onLedBack.Add(this, &StagePane::PrevMap);
     global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
     global<PeriodEvents>().onNewDay.Add(this, &StagePane::Refresh);
     global<RemoteConfigHelper>().valuesRead.Add(this, &StagePane::Refresh);

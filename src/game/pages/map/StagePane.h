@@ -21,7 +21,6 @@ class StagePane : public Pane, public DragListener {
 public:
     struct Events {
         Event<> onMapShown;  // global<StagePane::Events>().onMapShown
-        Event<> onLedBack;   // the player asked for the hunts that CountEarlierHunts tells of
     };
 
     static int GetCurrentTierNo();  // 1 to 5

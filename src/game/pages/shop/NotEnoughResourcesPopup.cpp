@@ -1,17 +1,13 @@
 // Something can't be paid: up to three rows of the shop that bring what is missing. It closes once money was paid.
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
-#include "game/content/Mode.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
 #include "game/economy/Deal.h"
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
-#include "game/menu/MenuControl.h"
 #include "game/pages/shop/ShopItem.h"
 #include "game/player/PlayerItems.h"
-#include "game/player/PlayerProgress.h"
-#include "game/player/TierProgress.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -52,7 +48,6 @@ public:
         const std::string text = price.TellSource();
         source->Owner().Parent()->SetActive(!text.empty());
         source->RefreshText(text);
-        arenaButton->SetActive(!PlayerProgress::GetTierProgress(1).Locks(Mode::Of(MissionModes::PvP)));
     }
 
     // The first row that holds more than the price stands between its neighbours.
@@ -90,17 +85,11 @@ private:
         return best;
     }
 
-    void GoToArena() { MenuControl::Instance()->ForceArenaPane(); }
-
     std::vector<Ref<ShopItem>> shopItems;
     Ref<StringLabelTMP> source;  // of tags
-    Ref<Object> arenaButton;
     DESCRIBED(NotEnoughResourcesPopup)
 };
-DESCRIBE(NotEnoughResourcesPopup, Popup) {
-    FIELDS(shopItems, source, arenaButton);
-    OPERATIONS(GoToArena);
-}
+DESCRIBE(NotEnoughResourcesPopup, Popup) { FIELDS(shopItems, source); }
 
 void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose, const StringData& header) {
     const Shortfall* shortfall = Find(itemID);
