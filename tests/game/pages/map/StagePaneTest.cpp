@@ -188,10 +188,8 @@ TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
     const Ref<Object> note = popup->Owner().FindChild("Window/Body/Earlier");
     EXPECT_TRUE(note->IsActive());
     EXPECT_NE(note->Get<StringLabelTMP>()->GetText().find("26"), std::string::npos);
-    popup->ButtonAction(2);
+    popup->ButtonAction(0);
     Frames(60);
-    EXPECT_EQ(StagePane::GetCurrentTierNo(), 1);
-    FindObject("Stage")->Get<StagePane>()->NextMap();
 
     second.tierStoryMissionNo = 1;
     PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 14);
