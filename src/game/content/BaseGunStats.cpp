@@ -16,10 +16,13 @@ std::string Whole(float value) { return std::to_string(int(value)); }
 // Of several tenths of a second, as they add up on paper: a rifle that reloads in 2.8 s must not take a trace longer.
 float Sum(float gun, float parts, float addons) { return std::round((gun + parts + addons) * 1000) / 1000; }
 
-std::string InSeconds(float value, bool isRoundedUp) {
-    const float tenths = 10 * (isRoundedUp ? value + 0.09f : value);
-    return StringManager::Get("timer_second", {float(int(tenths)) / 10});
+float InTenths(float value) {
+    constexpr float trace = 0.001f;  // that a sum may be too low by
+    return float(int(10 * value + trace)) / 10;
 }
+float InTenthsUp(float value) { return InTenths(value + 0.09f); }
+
+std::string InSeconds(float value) { return StringManager::Get("timer_second", {value}); }
 
 }
 
@@ -40,13 +43,18 @@ bool BaseGunStats::CheckStats(const MissionRequirementsData& requirements) const
            stability >= float(requirements.stability);
 }
 
+BaseGunStats BaseGunStats::AsShown() const {
+    return {std::trunc(maxZoom),      std::trunc(damage),     std::trunc(stability),
+            std::trunc(magazineSize), InTenthsUp(reloadTime), InTenths(lifeDetectionTime)};
+}
+
 std::string BaseGunStats::GetDamageString() const { return Whole(damage); }
 std::string BaseGunStats::GetPvPDamageString() const { return Whole(Gun::CalculatePvPDamage(damage)); }
 std::string BaseGunStats::GetMaxZoomString() const { return "x" + Whole(maxZoom); }
 std::string BaseGunStats::GetStabilityString() const { return Whole(stability) + "%"; }
 std::string BaseGunStats::GetMagazineSizeString() const { return Whole(magazineSize); }
-std::string BaseGunStats::GetReloadTimeString() const { return InSeconds(reloadTime, true); }
-std::string BaseGunStats::GetLifeDetectionTimeString() const { return InSeconds(lifeDetectionTime, false); }
+std::string BaseGunStats::GetReloadTimeString() const { return InSeconds(InTenthsUp(reloadTime)); }
+std::string BaseGunStats::GetLifeDetectionTimeString() const { return InSeconds(InTenths(lifeDetectionTime)); }
 
 BaseGunStats operator+(const BaseGunStats& a, const BaseGunStats& b) {
     return {a.maxZoom + b.maxZoom,           a.damage + b.damage,         a.stability + b.stability,

@@ -23,6 +23,7 @@ struct BaseGunStats {
 
     bool CheckStats(const MissionRequirementsData& requirements) const;
 
+    BaseGunStats AsShown() const;
     std::string GetDamageString() const;
     std::string GetPvPDamageString() const;
     std::string GetMaxZoomString() const;

@@ -27,19 +27,20 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
     for (const auto& [id, other] : global<GameDataHolder>().sniperRifles)
         if (other.gunTier <= PlayerData::Prefs().latestTier)
             mostDamage = std::max(mostDamage, float(other.maxedDamage));
-    const BaseGunStats now = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
-    const BaseGunStats gain = !next ? BaseGunStats()
-                                    : BaseGunStats{.maxZoom = next->zoomUpgrade,
-                                                   .damage = next->damageUpgrade,
-                                                   .stability = next->stabilityUpgrade,
-                                                   .magazineSize = next->magazineSizeUpgrade,
-                                                   .reloadTime = next->reloadTimeUpgrade,
-                                                   .lifeDetectionTime = next->lifeDetectionUpgrade};
+    const BaseGunStats stats = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
+    const BaseGunStats upgraded = !next ? stats
+                                        : stats + BaseGunStats{.maxZoom = next->zoomUpgrade,
+                                                               .damage = next->damageUpgrade,
+                                                               .stability = next->stabilityUpgrade,
+                                                               .magazineSize = next->magazineSizeUpgrade,
+                                                               .reloadTime = next->reloadTimeUpgrade,
+                                                               .lifeDetectionTime = next->lifeDetectionUpgrade};
+    const BaseGunStats now = stats.AsShown(), gain = upgraded.AsShown() + now * -1;  // so that the two add up
     const auto change = [](bool isMore, const std::string& amount) {
         return StringManager::ColoredText((isMore ? " + " : " - ") + amount, NamedColour("good"));
     };
-    const int arena = int(Gun::CalculatePvPDamage(now.damage));
-    const int arenaGain = int(Gun::CalculatePvPDamage(now.damage + gain.damage)) - arena;
+    const int arena = int(Gun::CalculatePvPDamage(stats.damage));
+    const int arenaGain = int(Gun::CalculatePvPDamage(upgraded.damage)) - arena;
     arenaDamage->RefreshWithParams(
         "weapon_damage", {std::to_string(arena) + (arenaGain > 0 ? change(true, std::to_string(arenaGain)) : "")});
 
