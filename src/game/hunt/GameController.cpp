@@ -223,6 +223,7 @@ void GameController::FocusChanged(bool isFocused) {
         return;
     }
     TimeManager::FreezeTime();
+    DisableControl();  // a click that brings the window back is no shot
     if (isFocused) CallLater(&GameController::ShowIngamePause, 0.1f);
 }
 
