@@ -1,6 +1,6 @@
 // What aims without a button: fingers on the open screen, the mouse, the pad's stick; and what sets the zoom: the
-// wheel, W and S, and up and down on the pad's cross. Who holds the pad's trigger looks through the scope as long as he does; a
-// short pull leaves it open. The mouse is held only while the player has control, and during films.
+// wheel, W and S, and up and down on the pad's cross. Who holds the pad's trigger looks through the scope as long as he
+// does; a short pull leaves it open. The mouse is held only while the player has control, and during films.
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/foundation/Phase.h"

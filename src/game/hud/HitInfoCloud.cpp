@@ -51,7 +51,6 @@ void HitInfoCloud::Created() {
     global<Level::Events>().onKillCam.Add(this, &HitInfoCloud::ReturnToPool);
     global<Level::Events>().PostGame.Add(this, &HitInfoCloud::ReturnToPool);
     global<QTEManager::Events>().onQTEStarted.Add(this, &HitInfoCloud::ReturnToPool);
-    global<Level::Events>().onKillCam.Add(this, &HitInfoCloud::ReturnToPool);
 }
 
 void HitInfoCloud::LateFrame() {
