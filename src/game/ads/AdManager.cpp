@@ -75,15 +75,15 @@ void AdManager::TryShowAd() {
 
 bool AdManager::IsRewardedVideoReady() { return AdManagerBase::Instance()->IsRewardedVideoReady(); }
 
-void AdManager::TellWhyNoVideo(Callback<> retry) {
-    if (!ConnectionChecker::IsInternet()) PopupFactory::NoInternet({}, std::move(retry));
-    else PopupFactory::ErrorPopup(Constants::AD_INTERUPTED_ERROR_CODE, "ad_error", "ad_error_description1");
-}
-
 void AdManager::TryPlayVideoAd(Callback<bool> onEnded, std::string pays) {
-    if (!IsRewardedVideoReady()) return TellWhyNoVideo({nullptr, [onEnded, pays] { TryPlayVideoAd(onEnded, pays); }});
-    global<AdManager>().onVideoEnded = std::move(onEnded);
-    AdManagerBase::Instance()->ShowRewardedVideo(pays);
+    if (!ConnectionChecker::IsInternet()) {
+        PopupFactory::NoInternet({}, {nullptr, [onEnded, pays] { TryPlayVideoAd(onEnded, pays); }});
+    } else if (!IsRewardedVideoReady()) {
+        PopupFactory::ErrorPopup(Constants::AD_INTERUPTED_ERROR_CODE, "ad_error", "ad_error_description1");
+    } else {
+        global<AdManager>().onVideoEnded = std::move(onEnded);
+        AdManagerBase::Instance()->ShowRewardedVideo(pays);
+    }
 }
 
 bool AdManager::IsVideoRunning() { return bool(global<AdManager>().onVideoEnded); }

@@ -24,7 +24,6 @@ struct AdManager {
     // Calls onEnded once the video is over: true when it was watched to its end. When there is no video or no network,
     // the player is told why, and onEnded is not called.
     static void TryPlayVideoAd(Callback<bool> onEnded, std::string pays = "");
-    static void TellWhyNoVideo(Callback<> retry);  // who is offline may try again
     static bool IsVideoRunning();
 
     static int CounterValue(const std::string& name);  // "session" is 1 in the first run

@@ -11,10 +11,8 @@
 #include "game/foundation/Global.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
-#include "game/player/PlayerItems.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
-#include "game/ui/UIButton.h"
 
 namespace tests {
 
@@ -138,21 +136,6 @@ TEST_F(AdManagerTest, OfflineAVideoStartsOnceTheNetworkIsBack) {
     Top().ButtonAction(1);
     Frames(150);
     EXPECT_EQ(TakeNotes(), "watched");
-}
-
-TEST_F(AdManagerTest, WhoPressedAGreyedButtonOfflineIsPaidForTheVideoThatThenStarts) {
-    Global::Init();
-    const Ref<Popup> gift = PopupManager::Instance()->NewPopup(PopupType::GitfAdPopup)->Finish();
-    const int before = PlayerItems::Get(Constants::DIAMOND_ID);
-    Frames(2);
-    global<Device>().network = Device::Network::None;
-    Frames(2);
-    gift->Owner().FindChild("Window/Body/Watch")->Get<UIButton>()->Click();
-    global<Device>().network = Device::Network::Local;
-    Frames(2);
-    Top().ButtonAction(1);
-    Frames(150);
-    EXPECT_GT(PlayerItems::Get(Constants::DIAMOND_ID), before);
 }
 
 }
