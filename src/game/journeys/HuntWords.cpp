@@ -22,8 +22,10 @@
 #include "game/player/OwnedGunData.h"
 #include "game/player/WeaponStats.h"
 #include "game/pvp/MatchSettings.h"
+#include "game/pvp/PvPLeague.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/BulletHelper.h"
 #include "game/weapons/FPSController.h"
@@ -334,7 +336,11 @@ Sequence BeginHunt(std::vector<std::string> words) {
 // As the arena's button does: the seats that nobody takes are played by the game.
 Sequence BeginMatch(std::vector<std::string> words) {
     co_await WaitForLoader();
-    if (!words.empty()) global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
+    if (!words.empty()) {
+        if (!PlayFabConnection::IsLogged()) co_await PlayFabConnection::Login();
+        co_await PvPLeague::Load();  // it tells a length, too
+        global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
+    }
     MenuActions::DropPopups();
     PvPMultiplayerClient::Instance()->SearchForGame();
 }
