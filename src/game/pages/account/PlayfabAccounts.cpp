@@ -89,12 +89,11 @@ Sequence LogInWith(Service service) {
     }
     token = service.getToken();
     if (IsMissing(token)) co_return;
-    Outcome link = co_await service.link(token);
-    if (link.IsGood()) link = co_await PlayFabConnection::ReLoginToCustom();  // which tells who he is there
-    if (link.IsGood()) {
-        PopupManager::Instance()->CloseLoadingPopup();
-        AskName();
-    } else GiveUp(link);
+    if (const Outcome link = co_await service.link(token); !link.IsGood()) co_return GiveUp(link);
+    const Outcome again = co_await PlayFabConnection::ReLoginToCustom();  // which tells who he is there
+    if (!again.IsGood()) co_return GiveUp(again, &MenuControl::GoToStageMenu);
+    PopupManager::Instance()->CloseLoadingPopup();
+    AskName();
 }
 
 void Begin(Service service, void (*again)()) {
