@@ -49,17 +49,12 @@ Ref<BaseFocusRotator> BaseCameraFocus::Rotator() {
 void BaseCameraFocus::ChangeItem(int itemNo) {
     Stand(itemNo);
     stageModel->SetActive(true);
-    if (itemNo == currentSelected) return;
-    if (std::exchange(currentSelected, itemNo) >= 0) return MoveToNormalPos();
-    StopAll();  // nothing was shown: no way to go
-    lastSelected = itemNo;
-    HideAllExcept(itemNo, itemNo);
-    Place(resolution * float(itemNo), normalView);
+    if (std::exchange(currentSelected, itemNo) != itemNo) MoveToNormalPos();  // also from the one that was seen last
 }
 
 void BaseCameraFocus::HideAll() {
     StopAll();
-    lastSelected = currentSelected = -1;
+    currentSelected = -1;
     Prepare();
     stageModel->SetActive(false);
 }

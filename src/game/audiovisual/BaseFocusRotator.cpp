@@ -12,10 +12,7 @@ DESCRIBE(BaseFocusRotator, Component) {
 
 void BaseFocusRotator::Created() { initRotation = Owner().turn; }
 
-void BaseFocusRotator::Enabled() {
-    Owner().turn = initRotation;
-    StartRotation();
-}
+void BaseFocusRotator::Enabled() { StartRotation(); }
 
 void BaseFocusRotator::Disabled() {
     StopAll();
@@ -25,6 +22,7 @@ void BaseFocusRotator::Disabled() {
 void BaseFocusRotator::StartRotation() {
     dragged = false;
     if (std::exchange(enableRotation, true)) return;
+    Owner().turn = initRotation;
     currentSpeed = force = 0;
 }
 
@@ -41,13 +39,13 @@ void BaseFocusRotator::TouchDrag(float units) {
 }
 
 void BaseFocusRotator::Frame() {
-    if (!enableRotation) return;
+    if (!enableRotation || !autoRotate) return;
     float step = 0;
     if (std::abs(force) > 0.1f || dragged) {
         step = force * 60 * FrameTime();
         const float slower = slowDownMod * FrameTime();
         force = force > 0 ? std::max(force - slower, 0.0f) : std::min(force + slower, 0.0f);
-    } else if (autoRotate) {
+    } else {
         currentSpeed = Blend(currentSpeed, speed, 0.2f);
         step = currentSpeed * FrameTime();
     }

@@ -31,6 +31,7 @@ class SoundInGameManager : public Component {
         audio1->group = audio2->group = SoundManager::GroupHere("Music");
         mapGeneral->group = SoundManager::GroupHere("Background");
         echo->group = SoundManager::GroupHere("Weapon");
+        audio1->volume = audio2->volume = mapGeneral->volume = 0;
         nextClip = RandomReal(minTimeRandom, maxTimeRandom);
         isPrepared = true;
     }
@@ -41,9 +42,8 @@ class SoundInGameManager : public Component {
         if (!isPrepared) Prepare();
         const auto& status = global<GameStatusHolder>();
         const bool isHunt = Phase::IsPlaying();
-        const bool isOtherSound = isKillCam || QTEManager::IsActive();
         Fade(*audio1, isHunt && !status.ingameCombatEnabled, speed);
-        Fade(*audio2, isHunt && status.ingameCombatEnabled && !isOtherSound, isOtherSound ? 0.2f : speed);
+        Fade(*audio2, isHunt && status.ingameCombatEnabled, speed, isKillCam || QTEManager::IsActive());
 
         if (thisMapClip.empty()) return;
         nextClip -= FrameTime();
@@ -59,13 +59,11 @@ class SoundInGameManager : public Component {
 
     static const std::string& Map() { return global<Scenes>().ActiveRoot().name; }
 
-    static void Fade(SoundSource& source, bool isHeard, float seconds) {
-        if (isHeard && !source.IsPlaying()) {
-            source.volume = 0;
-            source.Play();
-        }
+    // One that is interrupted begins anew afterwards, but not quietly.
+    static void Fade(SoundSource& source, bool isHeard, float seconds, bool isInterrupted = false) {
+        if (isHeard && !isInterrupted && !source.IsPlaying()) source.Play();
         source.volume = MoveTowards(source.volume, isHeard ? 1 : 0, FrameTime() / seconds);
-        if (source.volume == 0 && !isHeard && source.IsPlaying()) source.Stop();
+        if ((isInterrupted || (source.volume == 0 && !isHeard)) && source.IsPlaying()) source.Stop();
     }
 
     static constexpr float fadeTime = 1.5f;  // of the place's sounds, in and out

@@ -113,7 +113,7 @@ DRCHitInfo DRCM::ToHitInfo(const Found& found) {
             .hitNormal = found.normal,
             .hitDistance = found.distance,
             .barycentricCoordinate = found.shares,
-            .textureCoordinates = found.place,
+            .textureCoordinates = GetObjectType() == ObjectType::RigidMesh ? found.place : Vec2(),
             .triangleIndex = found.triangle,
             .drcTag = DRCS::GetTag(found.tag),
             .hitObjectType = GetObjectType(),

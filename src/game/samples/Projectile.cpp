@@ -29,6 +29,10 @@ void Projectile::Init(float radius, float speed, bool isThrown, bool useGravity,
 }
 
 void Projectile::Started() {
+    constexpr int ownLayer = 9;
+    Owner().layer = ownLayer;
+    if (const auto children = Owner().Children(); !children.empty())
+        if (const auto look = children.front()->Get<Renderer>()) look->SetEnabled(true);
     Start(Sweep());
     Start(Fly());
 }
@@ -41,17 +45,19 @@ Sequence Projectile::Fly() {
 
 Sequence Projectile::Sweep() {
     for (;; co_await NextFrame()) {
-        oldPos = Owner().Position();
+        const Vec3 start = Owner().Position();
+        if (!rBody) oldPos = start;
         velocity.y -= gravity * FrameTime();
         const Vec3 way = (rBody ? velocity : Owner().Forward() * sphereSpeed) * FrameTime(), ahead = Normalized(way);
         // The ground, or a wall: it comes no farther, and meets nothing behind it.
-        const std::optional<Hit> end = CastRay({oldPos, ahead}, Length(way) + sphereRadius);
-        Owner().SetPosition(oldPos + (end ? ahead * std::max(0.0f, end->distance - sphereRadius) : way));
+        const std::optional<Hit> end = CastRay({start, ahead}, Length(way) + sphereRadius);
+        Owner().SetPosition(start + (end ? ahead * std::max(0.0f, end->distance - sphereRadius) : way));
         const std::vector<DRCHitInfo> hits = DRCS::SphereCast(sphereRadius, oldPos, Owner().Position(), groupsIDs);
         if (!hits.empty()) {
             Meet(hits);
             co_return;
         }
+        oldPos = Owner().Position();
         if (!end) continue;
         if (projectileType == ProjectileType::grenade) co_return Explode(Owner().Position());
         if (!destroyProjectile) co_return;
@@ -85,7 +91,7 @@ void Projectile::Explode(Vec3 position) {
         found += "You hit: " + object->rootTransform->name + "\n";
     }
     if (uiManager) uiManager->PrintHitObjects(found);
-    if (explosionPS) Copy(explosionPS)->SetPosition(position);
+    if (explosionPS) Copy(explosionPS)->SetPosition(Owner().Position());
     Owner().Destroy();
 }
 

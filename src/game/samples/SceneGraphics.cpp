@@ -1,6 +1,7 @@
 // How single things of a scene are drawn, set by the scene itself.
 #include "engine/draw/Light.h"
 #include "engine/draw/Renderer.h"
+#include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
 #include <map>
@@ -25,7 +26,7 @@ DESCRIBE(SceneGraphics, Component) {
 
 // What all surfaces of a scene have, unless a material has its own. Beside each value stands the name that shaders give
 // it.
-class ShaderGlobalVariableSetterRadian : public Component {
+class ShaderGlobalVariableSetterRadian : public Component, public IReset {
 public:
     struct Keyword {
         bool enable = false;
@@ -37,21 +38,28 @@ public:
         auto& all = global<GlobalShaderValues>();
         for (const auto& [name, value] : Values()) all.Set(name, value);
         for (const auto& [name, colour] : Colours()) all.Set(name, colour);
-        if (!setKeywordsOnStart) return;
-        for (const auto& [enable, name] : keywords) all.Switch(name, enable);
+        if (setKeywordsOnStart)
+            for (const auto& [enable, name] : keywords) all.Switch(name, enable);
+        all.Switch("HIGH_ON", true);  // for shaders that know it
     }
+    void ResetToDefault() override { Refresh(); }
     void SetValue(float val) {
         value1 = value2 = value3 = value4 = value5 = value6 = value7 = val;
         Refresh();
     }
 
 protected:
-    void Enabled() override { Refresh(); }
+    void Enabled() override {
+        ResetHandler::Register(*this);
+        Refresh();
+    }
     void Disabled() override {
+        ResetHandler::Unregister(*this);
         auto& all = global<GlobalShaderValues>();
         for (const auto& [name, value] : Values()) all.Remove(name);
         for (const auto& [name, colour] : Colours()) all.Remove(name);
         for (const auto& [enable, name] : keywords) all.Switch(name, false);
+        all.Switch("HIGH_ON", false);
     }
 
 private:
@@ -146,22 +154,25 @@ private:
         const Matrix toOwn = Owner().Placement().Inverse();
         int count = 0;
         std::vector<Ref<MeshRenderer>> all;
-        for (const Ref<Object>& child : group.child)
-            if (child) std::ranges::copy(child->GetAllBelow<MeshRenderer>(), std::back_inserter(all));
+        for (const Ref<Object>& child : group.child) {
+            if (!child) continue;
+            ++count;
+            std::ranges::copy(child->GetAllBelow<MeshRenderer>(), std::back_inserter(all));
+        }
+        if (count == 0) return;
+        global<Log>().Write("COMBINE " + std::to_string(count));
         for (const Ref<MeshRenderer>& one : all) {
             if (!one->mesh || !one->IsEnabled() || HasOwnLook(*one)) continue;
             Add(*one->mesh, toOwn * one->Owner().Placement(), *whole, triangles);
             one->SetEnabled(false);
-            ++count;
         }
-        if (count == 0) return;
+        if (triangles.empty()) return;
         for (const auto& [material, corners] : triangles) {
             whole->parts.push_back({int(whole->indices.size()), int(corners.size()), material});
             whole->indices.insert(whole->indices.end(), corners.begin(), corners.end());
         }
         whole->Changed();
         Owner().Add<MeshRenderer>()->mesh = whole;
-        global<Log>().Write("COMBINE " + std::to_string(count));
     }
     static bool HasOwnLook(const MeshRenderer& one) {
         if (one.lightMap >= 0 || one.order != 0 || !one.castsShadow) return true;

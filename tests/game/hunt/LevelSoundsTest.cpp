@@ -57,8 +57,9 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     Frames(5);
     EXPECT_FALSE(uneasy->IsPlaying());
     global<KillCamManager::Events>().EndKillCamEvent.Raise();
-    Frames(30);
+    Frames(1);
     EXPECT_TRUE(uneasy->IsPlaying());
+    EXPECT_EQ(uneasy->volume, 1);
 }
 
 TEST_F(LevelSoundsTest, TheScopeDucksUnderThePlayersOwnVolumes) {

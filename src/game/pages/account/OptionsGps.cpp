@@ -2,10 +2,8 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
 #include "game/backend/ConnectionChecker.h"
-#include "game/foundation/CoroutineManager.h"
-#include "game/pages/account/PlayfabAccounts.h"
+#include "game/services/GooglePlayManager.h"
 #include "game/ui/PopupFactory.h"
-#include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
 #include "online/games/GameService.h"
 
@@ -17,8 +15,8 @@ public:
         auto& service = global<online::GameService>();
         if (service.signIn.HasSucceeded()) {
             service.signIn.Undo();
-            End();
-        } else if (ConnectionChecker::IsInternet()) CoroutineManager::LaunchCoroutine(LogIn());
+            global<Settings>().SetInt("CanAutoLogGPS", 0);
+        } else if (ConnectionChecker::IsInternet()) GooglePlayManager::SignIn();
         else PopupFactory::NoInternet({}, {this, &OptionsGps::LogInOutAction});
     }
 
@@ -27,19 +25,11 @@ public:
 
 protected:
     void Enabled() override { RefreshState(); }
-    void Frame() override {  // he may have signed in elsewhere
+    void Frame() override {
         if (isIn != global<online::GameService>().signIn.HasSucceeded()) RefreshState();
     }
 
 private:
-    static Sequence LogIn() {
-        co_await PlayfabAccounts::SignIn(global<online::GameService>().signIn);
-        PopupManager::Instance()->CloseLoadingPopup();
-        End();
-    }
-    static void End() {
-        global<Settings>().SetInt("CanAutoLogGPS", global<online::GameService>().signIn.HasSucceeded());
-    }
     void RefreshState() {
         isIn = global<online::GameService>().signIn.HasSucceeded();
         logInOutButton->RefreshWithId(isIn ? "button_logout" : "login");

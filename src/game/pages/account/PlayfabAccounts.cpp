@@ -71,9 +71,24 @@ void AskName() {
         .Finish();
 }
 
+// To another service, behind the loading popup, which stays after a success.
+Sequence SignIn(online::Attempt& login) {
+    constexpr double longestWait = 60;
+    PopupFactory::ShowLoadingPopup();
+    login.Begin();
+    const double begin = global<Clock>().realTime;
+    while (!login.IsOver() && global<Clock>().realTime < begin + longestWait) co_await NextFrame();
+    if (login.HasSucceeded()) co_return;
+    PopupManager::Instance()->CloseLoadingPopup();
+    const auto& facebook = global<online::Facebook>();
+    const bool isFacebook = &login == &facebook.login;
+    const LoginErrorType problem = isFacebook ? FacebookWrapper::LoginResults(facebook.result) : LoginErrorType::Error;
+    if (problem != LoginErrorType::Cancelled) PopupFactory::GenericErrorPopup(int(problem));
+}
+
 // To the account that belongs to who he is there. If there is none, he is linked to the present one.
 Sequence LogInWith(Service service) {
-    co_await PlayfabAccounts::SignIn(service.login);
+    co_await SignIn(service.login);
     if (!service.login.HasSucceeded()) co_return;
     std::string token = service.getToken();
     if (IsMissing(token)) co_return;
@@ -89,12 +104,11 @@ Sequence LogInWith(Service service) {
     }
     token = service.getToken();
     if (IsMissing(token)) co_return;
-    Outcome link = co_await service.link(token);
-    if (link.IsGood()) link = co_await PlayFabConnection::ReLoginToCustom();  // which tells who he is there
-    if (link.IsGood()) {
-        PopupManager::Instance()->CloseLoadingPopup();
-        AskName();
-    } else GiveUp(link);
+    if (const Outcome link = co_await service.link(token); !link.IsGood()) co_return GiveUp(link);
+    const Outcome again = co_await PlayFabConnection::ReLoginToCustom();  // which tells who he is there
+    if (!again.IsGood()) co_return GiveUp(again, &MenuControl::GoToStageMenu);
+    PopupManager::Instance()->CloseLoadingPopup();
+    AskName();
 }
 
 void Begin(Service service, void (*again)()) {
@@ -112,20 +126,6 @@ Ref<Popup> PlayfabAccounts::Offer() {
 }
 
 void PlayfabAccounts::ClosePopups() { PopupManager::Instance()->CloseAllPopupsExcept({PopupType::MenuOptions}); }
-
-Sequence PlayfabAccounts::SignIn(online::Attempt& login) {
-    constexpr double longestWait = 60;
-    PopupFactory::ShowLoadingPopup();
-    login.Begin();
-    const double begin = global<Clock>().realTime;
-    while (!login.IsOver() && global<Clock>().realTime < begin + longestWait) co_await NextFrame();
-    if (login.HasSucceeded()) co_return;
-    PopupManager::Instance()->CloseLoadingPopup();
-    const auto& facebook = global<online::Facebook>();
-    const bool isFacebook = &login == &facebook.login;
-    const LoginErrorType problem = isFacebook ? FacebookWrapper::LoginResults(facebook.result) : LoginErrorType::Error;
-    if (problem != LoginErrorType::Cancelled) PopupFactory::GenericErrorPopup(int(problem));
-}
 
 void PlayfabAccounts::LoginWithFB() {
     Begin({global<online::Facebook>().login, [] { return global<online::Facebook>().accessToken; },

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/ui/Popup.h"
-#include "online/Attempt.h"
 
 namespace game {
 
@@ -14,9 +13,6 @@ struct PlayfabAccounts {
     static void LoginWithGoogle();
     static void OpenMailLoginSystem();
     static void PlayAsGuest();
-
-    // To another service, behind the loading popup, which stays after a success. Who cancels it hears what works.
-    static Sequence SignIn(online::Attempt& login);
 
     // For who needs an account: after Offer, what goes on once the player has chosen one.
     Event<> onSuccess;
