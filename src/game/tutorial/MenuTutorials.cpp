@@ -40,9 +40,16 @@ void TutorialLootBox() {
     Lesson::Tell(Happened::GiftTaken);
 }
 
-void TakeToArmory() {  // the blueprints, and the first addon
+void TakeToArmory() {
     Lesson::Tell(Happened::GiftTaken);
     MenuControl::Instance()->ForceArmoryPane();
+}
+
+void TakeFirstAddon() {  // most often there already, beside the rifle that has risen
+    const Ref<MenuControl> menu = MenuControl::Instance();
+    if (menu->GetCurrentPaneType() != PaneType::WeaponUpgrades) return TakeToArmory();
+    Lesson::Tell(Happened::GiftTaken);
+    menu->RefreshCurrentPane();
 }
 
 void ShowGift(const std::string& picture, const char* text, Callback<> take, const char* button) {
@@ -65,7 +72,7 @@ void ShowAddonGift() {
     body->FindChild("Label")->Get<StringLabelTMP>()->RefreshWithId("tutorial_49");
     body->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(addon.GetAddonDescription());
     popup->SetHeader("tutorial_46")
-        .SetButtons({{.action = {&TakeToArmory}, .labelId = "button_ok"}})
+        .SetButtons({{.action = {&TakeFirstAddon}, .labelId = "button_ok"}})
         .SetCloseableViaEscape(false)
         .Finish();
 }

@@ -1,6 +1,5 @@
 #include "game/ui/PopupFactory.h"
 
-#include "engine/core/NamedValues.h"
 #include "engine/program/Device.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/content/StringManager.h"
@@ -139,9 +138,8 @@ void PopupFactory::AdInteruptedErrorPopup() {
 
 Ref<Popup> PopupFactory::ChangeNickPopup(Callback<> changeAction, bool isFree) {
     constexpr int price = 10;
-    const StringData consequence =
-        isFree ? StringManager::ColoredText(StringManager::Get("nick_free"), NamedColour("wantedOrgan"))
-               : StringManager::GetData("nick_warning_paid", {price});
+    const StringData consequence = isFree ? StringManager::ColoredText(StringManager::Get("nick_free"), {1, 0, 0, 1})
+                                          : StringManager::GetData("nick_warning_paid", {price});
     return NewQuestion(consequence, 0, std::move(changeAction), false).Finish();
 }
 

@@ -162,8 +162,8 @@ void UIButton::SetLabelColor(const Colour& colour) {
 void UIButton::SetButtonWidth(float width) {
     Ref<WantedSize> wish = Owner().Get<WantedSize>();
     if (!wish) wish = Owner().Add<WantedSize>();
-    wish->wanted.x = width < 0 ? -1 : width;
-    if (width >= 0) wish->share.x = 0;
+    wish->wanted.x = width;
+    wish->share.x = width < 0 ? 1 : 0;
     wish->Changed();
 }
 

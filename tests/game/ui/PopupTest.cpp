@@ -163,7 +163,7 @@ TEST_F(PopupTest, EveryBodyHasWhatItsUsersFill) {
                  {"Thing", {"Text"}, true},
                  {"Gift", {"Text", "Note"}, true},
                  {"Price", {"Text", "Price", "Note"}, true},
-                 {"Needed", {"Text", "Amount", "Note"}, true}};
+                 {"Needed", {"Amount", "Note"}, true}};
     for (const auto& [name, labels, hasPicture] : cases) {
         const Ref<PopupBody> body = PopupBody::Create(name, nullptr);
         ASSERT_TRUE(body) << name;
@@ -172,6 +172,18 @@ TEST_F(PopupTest, EveryBodyHasWhatItsUsersFill) {
         body->SetBodyImage("Picture", picture);
         EXPECT_EQ(!body->images.empty() && body->images.front()->sprite == picture, hasPicture) << name;
     }
+}
+
+TEST_F(PopupTest, AButtonIsAsWideAsItIsToldElseItTakesWhatIsLeft) {
+    const Ref<Popup> popup = New();
+    popup->SetButtons({{.labelId = "button_no", .width = 250}, {.labelId = "button_ok"}}).Finish();
+    Frames(1);
+    const auto widthOf = [&](std::size_t button) {
+        return popup->buttonListParent->Children()[button]->Get<Rectangle>()->Size().x;
+    };
+    constexpr float gap = 12;
+    EXPECT_FLOAT_EQ(widthOf(0), 250);
+    EXPECT_FLOAT_EQ(widthOf(1), popup->buttonListParent->Get<Rectangle>()->Size().x - 250 - gap);
 }
 
 TEST_F(PopupTest, TheBackKeyGoesToTheNewestAlone) {

@@ -343,12 +343,12 @@ void WeaponUpgradesPane::ShowNoBlueprints(int needed) {
         ->NewPopup(PopupType::Normal, 0)
         ->SetHeader("popup_not_enough_blueprints", {ViewedGun().GetGunName()})
         .SetBodyTemplate("Needed")
-        .SetBodyLabel("Text", StringManager::GetData("blueprints_id"))
         .SetBodyLabel("Amount", ToProgress(PlayerItems::Get(BlueprintsOf(rifles)), needed), NamedColour("wantedOrgan"))
         .SetBodyLabel("Note", StringManager::GetData("popup_buy_blueprints"))
         .SetBodyImage("Picture", Resource<Sprite>("icons/blueprint"))
-        .SetButtons(
-            {{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }}, .labelId = "button_go_to_shop"}})
+        .SetButtons({{.action = {nullptr, [] { MenuControl::Instance()->ShowCrateShop(); }},
+                      .labelId = "button_go_to_shop",
+                      .width = 250}})
         .SetCancelButton(true)
         .FlipBG()
         .SetTopBarVisibility(true)
