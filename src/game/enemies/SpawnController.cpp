@@ -177,8 +177,9 @@ void SpawnController::RemoveEnemyFromGroup(NavPointEnemyController& enemy) {
 }
 
 Ref<RouteHolder> SpawnController::GetRouteHolder(int spawnGroupID) const {
-    const std::vector<Ref<RouteHolder>> holders = newSpawners.empty() ? FindAll<RouteHolder>() : newSpawners;
-    for (const auto& holder : holders)
+    const auto place = std::size_t(spawnGroupID);
+    if (!newSpawners.empty()) return place < newSpawners.size() ? newSpawners[place] : nullptr;
+    for (const auto& holder : FindAll<RouteHolder>())
         if (holder->spawnerNumber == spawnGroupID) return holder;
     return nullptr;
 }

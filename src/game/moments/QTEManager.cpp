@@ -356,7 +356,8 @@ void QTEManager::Fire(bool hits) {
 void QTEManager::Hit(Vec3 from) {
     currentQTEEnemy->voice->PlayHitSound();
     const Vec3 way = Normalized(TargetPlace() - from);
-    if (auto wound = DRCS::RayCast(DRCRay(from, way), global<Global>().qteRayLenght, true)) {
+    auto wound = DRCS::RayCast(DRCRay(from, way), global<Global>().qteRayLenght, true);
+    if (wound && wound->drcmObject) {  // walls don't bleed
         wound->hitNormal = way;  // with the bullet: towards the eye it would fill the picture
         currentQTEEnemy->body->ShowHitParticles(*wound);
     }
