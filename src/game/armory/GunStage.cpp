@@ -10,7 +10,6 @@
 #include "game/content/Gun.h"
 #include "game/foundation/Constants.h"
 #include "game/player/OwnedGunData.h"
-#include "game/player/PlayerWeapons.h"
 #include "game/player/WeaponStats.h"
 
 namespace game {
@@ -55,12 +54,18 @@ void GunStage::ShowGun(const OwnedGunData& gun) {
 }
 
 Resource<Sprite> GunStage::TakePicture(int gunID) {
+    const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, gunID);
+    return gun ? TakePicture(gunID, gun->GetScopeNo(1), WeaponStats::GetScopeSlot(1)) : nullptr;
+}
+
+Resource<Sprite> GunStage::TakePicture(const OwnedGunData& gun) {
+    return TakePicture(gun.gunID, gun.GetScopeNo(), WeaponStats::GetScopeSlot(gun.scopeUpgradeLvl.GetLevel()));
+}
+
+Resource<Sprite> GunStage::TakePicture(int gunID, int scope, int slot) {
     GunPictures& pictures = global<GunPictures>();
     const int height = global<Device>().height;
     if (std::exchange(pictures.screenHeight, height) != height) pictures.known = {};
-    const OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
-    const int scope = gun ? gun->GetScopeNo() : 1;
-    const int slot = gun ? WeaponStats::GetScopeSlot(gun->scopeUpgradeLvl.GetLevel()) : 0;
     std::weak_ptr<Sprite>& known = pictures.known[gunID * 10000 + scope * 100 + slot];
     if (const auto picture = known.lock()) return picture;
     if (!FindGun(gunID)) return nullptr;

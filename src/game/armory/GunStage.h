@@ -13,11 +13,16 @@ class GunStage : public BaseCameraFocus {
 public:
     void ShowGun(const OwnedGunData& gun);
     static Ref<GunPreview> MakeGun(int gunID, int scope, int scopeSlot, const Ref<Object>& place);
-    static void Prepare();                           // reads all rifles meanwhile, so that the armory opens at once
-    static Resource<Sprite> TakePicture(int gunID);  // from the side, as the player has it; shared
+    static void Prepare();  // reads all rifles meanwhile, so that the armory opens at once
+
+    // From the side; shared.
+    static Resource<Sprite> TakePicture(int gunID);                // as it is sold
+    static Resource<Sprite> TakePicture(const OwnedGunData& gun);  // as the player has it
     DESCRIBED(GunStage)
 
 private:
+    static Resource<Sprite> TakePicture(int gunID, int scope, int scopeSlot);
+
     Dictionary<int, Ref<GunPreview>> guns;  // by their order
 };
 

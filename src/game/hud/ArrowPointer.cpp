@@ -95,7 +95,7 @@ void ArrowPointer::Frame() {
     arrow->SetEnabled(!isGone && isHunting);
     if (isGone && isHidden) Owner().SetActive(false);
 
-    constexpr float above = 0.5f;  // metres, from the bar of life to the arrow's tip
+    constexpr float above = 0.85f;  // metres, from the bar of life to the arrow's tip
     const float distance = Distance(camera.Owner().Position(), target->Position());
     const float size = SizeAt(distance, camera);
     arrow->size = {size, size};

@@ -33,11 +33,12 @@ private:
     void SetZoomValue(float value);
     void Turn(float steps);
     bool CanClick() const;
+    static float ZoomOfStep();  // with this rifle
 
     Ref<Image> knob1, knob2;
     std::vector<Resource<Sprite>> knob1Anims, knob2Anims;  // as they turn, from notch to notch
     float animTime = 0;                                    // of their pictures, 0 to 100
-    float animSpeed = 0;                                   // how far they run on for one step of zoom
+    float animSpeed = 0;                                   // how far they run on with each step
     float shownZoom = 0;
     Ref<Label> zoomValue;
     Ref<SoundSource> zoomSound;
@@ -72,18 +73,21 @@ void ZoomKnob::OnRelease(Vec2 /*touchPos*/) {
 
 void ZoomKnob::RotateKnob(float delta) {
     const auto gun = Level::Current()->hands;
-    const auto weapon = Level::Current()->rifle;
     if (!CanClick()) return;
     constexpr float stepLength = 40;  // in the display's own pixels, on each screen
-    const std::string key = "Gun_Zoom_Speed_" + std::to_string(weapon->EquippedGun().gunID);
     const auto place = Owner().Get<Rectangle>();
     const float pixel = place->OnScreen().Size().y / place->Size().y;
-    if (!gun->ZoomWithJoystick(ModificatorsManager::GetFloat(key, 1) * delta / (stepLength * pixel))) click = true;
+    if (!gun->ZoomWithJoystick(ZoomOfStep() * delta / (stepLength * pixel))) click = true;
+}
+
+float ZoomKnob::ZoomOfStep() {
+    const int rifle = Level::Current()->rifle->EquippedGun().gunID;
+    return std::max(0.01f, ModificatorsManager::GetFloat("Gun_Zoom_Speed_" + std::to_string(rifle), 1));
 }
 
 // By the mouse's wheel too.
 void ZoomKnob::ZoomChanged(float value) {
-    Turn(value - shownZoom);
+    Turn((value - shownZoom) / ZoomOfStep());
     SetZoomValue(value);
     if (zoomSound && !zoomSound->IsPlaying() && !click && CanClick()) zoomSound->Play();
 }

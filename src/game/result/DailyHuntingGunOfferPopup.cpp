@@ -30,8 +30,9 @@ bool DailyHuntingGunOfferPopup::TryShow(const GameMissionData& mission, Callback
     const Ref<DailyHuntingGunOfferPopup> offer = popup ? popup->As<DailyHuntingGunOfferPopup>() : nullptr;
     if (!offer) return false;
     offer->PrepareOffer(*gun, mission.gunDiscount);
-    offer->SetCancelButton(true, {offer, &DailyHuntingGunOfferPopup::AskToQuit})
-        .SetCloseableViaEscape(true)
+    const Callback<> quit{offer, &DailyHuntingGunOfferPopup::AskToQuit};
+    offer->SetCancelButton(true, quit)
+        .SetButtonDatas({{.action = quit, .isDefault = true}})  // of the back key
         .SetTopBarVisibility(true)
         .SetOnClose(std::move(onClose))
         .Finish();
@@ -60,6 +61,7 @@ void DailyHuntingGunOfferPopup::AskToQuit() {
         .SetButtons(
             {{.variant = BlueButton, .labelId = "button_cancel"},
              {.action = {nullptr, [] { PopupManager::Instance()->CloseAllPopups(); }}, .labelId = "button_continue"}})
+        .FlipBG()
         .Finish();
 }
 

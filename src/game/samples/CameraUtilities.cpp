@@ -210,12 +210,12 @@ protected:
 
 private:
     Vec3 Wander(float speed, Vec3 range) const {
-        const auto along = [&](float channel) { return 2 * Noise(channel, time * speed) - 1; };
+        const auto along = [&](float channel) { return 2 * Noise(channel, 10 * time * speed) - 1; };
         return Vec3{along(0.3f), along(100.3f), along(200.3f)} * range;
     }
 
     NoiseType type = NoiseType::Dual;
-    float positionShakeSpeed = 1, rotationShakeSpeed = 1;
+    float positionShakeSpeed = 0.1f, rotationShakeSpeed = 0.1f;
     Vec3 positionShakeRange{0.1f, 0.1f, 0.1f}, rotationShakeRange{4, 4, 4};  // metres, degrees
     Vec3 position;
     Quat initialRotation;

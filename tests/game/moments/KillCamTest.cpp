@@ -179,4 +179,17 @@ TEST_F(KillCamTest, ASceneMayEndTheTurnOfTheViewBesideTheAnimal) {
     EXPECT_NEAR(heading(), before, 0.5f);
 }
 
+TEST_F(KillCamTest, ASceneMayFilmTheLastShotByAButton) {
+    WriteFile("templates/Klik", "name: Klik\nKillShot: {killCamShot: yes}");
+    const auto button = Copy(global<Scenes>().FindTemplate("Klik"))->Get<Component>();
+    button->Call("Click");
+    EXPECT_EQ(Phase::Now(), LevelPhase::KillCam);
+    Frames(450, frame);
+    ExpectPlayGoesOn();
+    enemy->Owner().Destroy();
+    Frames(1, frame);
+    button->Call("Click");
+    EXPECT_EQ(Phase::Now(), LevelPhase::Hunt) << "there is nothing to film any more";
+}
+
 }

@@ -237,7 +237,8 @@ void WeaponUpgradesPane::ShowWeapons() {
     weaponList->RefreshList(Constants::SNIPER_RIFLES_COUNT, {this, &WeaponUpgradesPane::SelectWeapon});
     for (int order = 0; order < weaponList->Count(); ++order) {
         const Gun& gun = *GameDataHolder::GetGunByOrder(rifles, order);
-        const bool isOwned = PlayerWeapons::GetOwnedWeaponData(rifles, gun.gunID)->IsOwned();
+        const OwnedGunData& owned = *PlayerWeapons::GetOwnedWeaponData(rifles, gun.gunID);
+        const bool isOwned = owned.IsOwned();
         const bool isLocked = IsLocked(gun);
         GenericListItem& card = weaponList->Item(order);
         card.SetLabel(Name, gun.GetGunName());
@@ -245,7 +246,7 @@ void WeaponUpgradesPane::ShowWeapons() {
         card.SetLabel(State, isOwned || isLocked      ? StringData()
                              : gun.GetHardPrice() > 0 ? Price{Constants::DIAMOND_ID, gun.GetHardPrice()}.Text()
                                                       : Price{Constants::GOLD_ID, gun.GetSoftPrice()}.Text());
-        card.SetImage(Picture, stage->TakePicture(gun.gunID));
+        card.SetImage(Picture, stage->TakePicture(owned));
         card.SetImageColor(Plate, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
         card.Owner().FindChild("Gloss")->SetActive(gun.premiumGun);
         card.images[Lock]->Owner().SetActive(isLocked && !isOwned);

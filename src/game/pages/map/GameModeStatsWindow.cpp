@@ -8,6 +8,7 @@
 #include "game/menu/MenuControl.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/player/EquippedGun.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/TierProgress.h"
 #include "game/player/WeaponStats.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -97,7 +98,8 @@ void GameModeStatsWindow::SetWeapon() {
     SetText("Weapon/Name", gun ? gun->GetGunName() : StringManager::Get("go_to_armory"));
     SetText("Weapon/Note", StringManager::Get(gun ? "gun_equipped" : "gun_none"));
     Part<Image>("Weapon/Picture")
-        ->SetSprite(gun ? GunStage::TakePicture(gun->gunID) : Resource<Sprite>("icons/armory"));
+        ->SetSprite(gun ? GunStage::TakePicture(*PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gun->gunID))
+                        : Resource<Sprite>("icons/armory"));
 }
 
 void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text, double seconds) {
