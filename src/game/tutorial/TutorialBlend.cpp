@@ -79,7 +79,7 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
     if (shown != parts) viewState = Old;
     shown = parts;
     shaded = darkParts;
-    if (parts.empty()) alpha = animTime = 0;
+    if (parts.empty() && darkParts.empty()) alpha = animTime = 0;
     if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
 }
 
