@@ -181,7 +181,8 @@ void SendTutorialEnd(const GameMissionData& mission, bool isWon) {
     if (!isWon) parameters = {{"lose_condition", LoseCondition()}};
     else if (!isSecond) parameters = {{"win_condition", WinCondition() == "win_qte" ? "qte" : "pre_qte"}};
     if (isWon)
-        parameters.emplace_back("restart_amount", (isSecond ? prefs.missionRestartAmount : prefs.bossRestartAmount) - 1);
+        parameters.emplace_back("restart_amount",
+                                (isSecond ? prefs.missionRestartAmount : prefs.bossRestartAmount) - 1);
     parameters.emplace_back("shot_amount", isSecond ? prefs.mission2Shoots : prefs.boss1Shoots);
     parameters.emplace_back("time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete));
     AnalyticsHelper::Event(std::string(isSecond ? "tutorial_mission2" : "tutorial_boss") + (isWon ? "_win" : "_lose"),
