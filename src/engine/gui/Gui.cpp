@@ -107,9 +107,12 @@ void Panels::Start() {
         return (text = global<Device>().ReadClipboard()).c_str();
     };
     io.SetClipboardTextFn = [](void*, const char* text) { global<Device>().WriteClipboard(text); };
-    const std::string font = global<Assets>().Find("fonts/NotoSans-Regular.ttf");
-    ImFont* letters = font.empty() ? nullptr : io.Fonts->AddFontFromFileTTF(font.c_str(), letterSize);
-    AddPictures(*io.Fonts, letters ? letters : io.Fonts->AddFontDefault());
+    for (const std::string name : {"fonts/NotoSans-Regular.ttf", "fonts/NotoSans-Bold.ttf"}) {
+        const std::string font = global<Assets>().Find(name);
+        if (font.empty()) io.Fonts->AddFontDefault();
+        else io.Fonts->AddFontFromFileTTF(font.c_str(), letterSize);
+    }
+    AddPictures(*io.Fonts, io.Fonts->Fonts.front());
 }
 
 void Panels::Build() {
@@ -175,6 +178,8 @@ public:
         ImGui::PushID(panels.count++);
         if (place.x > 0 || place.y > 0 || place.height > 0) ImGui::SetCursorPos({place.x, place.y});
         if (place.width > 0) ImGui::SetNextItemWidth(place.width);
+        const ImVector<ImFont*>& letters = ImGui::GetIO().Fonts->Fonts;
+        ImGui::PushFont(look.isBold ? letters.back() : letters.front());
         ImGui::SetWindowFontScale(std::max(look.size, 1.f) / letterSize);
         const Colour& colour = look.colour;
         ImGui::PushStyleColor(ImGuiCol_Text, ImVec4{colour.r, colour.g, colour.b, colour.a});
@@ -184,6 +189,7 @@ public:
         global<Panels>().covered.push_back({low.x, low.y, high.x, high.y});
         ImGui::PopStyleColor();
         ImGui::SetWindowFontScale(1);
+        ImGui::PopFont();
         ImGui::PopID();
     }
     Part(const Part&) = delete;

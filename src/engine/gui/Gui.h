@@ -25,6 +25,7 @@ struct Look {
     float size = 18;  // of the letters, in pixels
     Colour colour = {};
     std::optional<Colour> ground = {};  // of a box
+    bool isBold = false;
 };
 
 bool Button(const std::string& label, const Place& place = {}, const Look& look = {});

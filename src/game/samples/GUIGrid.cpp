@@ -26,17 +26,27 @@ std::string GUIGrid::TextField(int column, int row, std::string text) {
     return text;
 }
 
-float GUIGrid::HorizontalSlider(float value, int column, int row, float width, float min, float max) {
-    const gui::Place cell = Cell(column, row);
+namespace {
+
+float Slide(float value, const gui::Place& cell, float width, float min, float max) {
     gui::Slider("##value", value, min, max, {cell.x, cell.y, width, cell.height / 3});
     return value;
+}
+
+}
+
+float GUIGrid::HorizontalSlider(float value, int column, int row, float width, float min, float max) {
+    const gui::Place cell = Cell(column, row);
+    gui::Text(TextArgument(value).text, {cell.x + width / 2, cell.y + cell.height / 2, width, cell.height / 3});
+    return Slide(value, cell, width, min, max);
 }
 float GUIGrid::HorizontalSlider(float value, int column, int row, float width, const std::string& label, float min,
                                 float max) {
     const gui::Place cell = Cell(column, row);
     gui::Text(label + ":  " + TextArgument(value).text,
-              {cell.x + width / 2, cell.y - cell.height / 2, width, cell.height / 3}, {.size = 30});
-    return HorizontalSlider(value, column, row, width, min, max);
+              {cell.x + width / 2, cell.y - cell.height / 2, width, cell.height / 3},
+              {.size = 30, .colour = {0, 0, 0, 1}});
+    return Slide(value, cell, width, min, max);
 }
 
 }

@@ -177,14 +177,14 @@ void SendTutorialEnd(const GameMissionData& mission, bool isWon) {
     const PrefsContainer& prefs = PlayerData::Prefs();
     const bool isSecond = mission.IsSecondHunt();
     if (global<Lesson>().isOver || (!isSecond && !mission.IsFirstBoss())) return;
-    Parameters parameters{{"shot_amount", isSecond ? prefs.mission2Shoots : prefs.boss1Shoots},
-                          {"time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete)}};
-    if (!isWon) parameters = With(parameters, "lose_condition", LoseCondition());
-    else
-        parameters =
-            With(parameters, "restart_amount", (isSecond ? prefs.missionRestartAmount : prefs.bossRestartAmount) - 1);
-    if (isWon && !isSecond)
-        parameters = With(parameters, "win_condition", WinCondition() == "win_qte" ? "qte" : "pre_qte");
+    Parameters parameters;
+    if (!isWon) parameters = {{"lose_condition", LoseCondition()}};
+    else if (!isSecond) parameters = {{"win_condition", WinCondition() == "win_qte" ? "qte" : "pre_qte"}};
+    if (isWon)
+        parameters.emplace_back("restart_amount",
+                                (isSecond ? prefs.missionRestartAmount : prefs.bossRestartAmount) - 1);
+    parameters.emplace_back("shot_amount", isSecond ? prefs.mission2Shoots : prefs.boss1Shoots);
+    parameters.emplace_back("time_to_complete", AnalyticsHelper::GetSeconds(TimeType::Complete));
     AnalyticsHelper::Event(std::string(isSecond ? "tutorial_mission2" : "tutorial_boss") + (isWon ? "_win" : "_lose"),
                            parameters);
 }

@@ -51,18 +51,24 @@ private:
     }
 };
 
-// Each time at half the size.
+// Each time at half the size, then as often once more at the last one.
 Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations) {
     Resource<Texture> view = Texture::Make(seen);
     Material material{.shader = "blur"};
     material.values.Set("_blur", blur);
-    int width = seen.width / 2, height = seen.height / 2;
-    for (int i = 0; i <= iterations && height >= 4; ++i, width /= 2, height /= 2) {
+    int width = seen.width, height = seen.height;
+    const auto soften = [&] {
         const Resource<Texture> softer = Texture::MakeTarget(width, height, false, 1);
         material.values.Set("picture", view);
         FillPicture(softer, material);
         view = softer;
+    };
+    int halvings = 0;
+    for (; halvings <= iterations && height >= 4; ++halvings) {
+        width /= 2, height /= 2;
+        soften();
     }
+    for (int i = 2; i < halvings; ++i) soften();
     return view;
 }
 
@@ -73,7 +79,7 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
     if (shown != parts) viewState = Old;
     shown = parts;
     shaded = darkParts;
-    if (parts.empty()) alpha = animTime = 0;
+    if (parts.empty() && darkParts.empty()) alpha = animTime = 0;
     if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
 }
 

@@ -1,4 +1,4 @@
-// What the steps of a tutorial show: its file in assets/tutorial lists them by their numbers. See the README there.
+// What the steps of a tutorial show: its file in assets/tutorial lists them by their numbers. Main.yaml there tells how.
 #pragma once
 
 #include "engine/core/Dictionary.h"
@@ -26,7 +26,7 @@ struct TutStepData {
     std::vector<TutorialElementID> antiMasks;  // parts of these that become dark all the same
     TutorialLock::Kind buttonSystem = TutorialLock::Enable;
     std::vector<std::string> buttons;
-    float alpha = 0.42f;    // how dark all else becomes; below 0: as it is
+    float alpha = 0.3f;     // how dark all else becomes; below 0: as it is
     float animTime = 0.2f;  // seconds that this takes
     DESCRIBED(TutStepData)
 };

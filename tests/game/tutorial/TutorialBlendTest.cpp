@@ -25,6 +25,12 @@ TEST_F(TutorialBlendTest, OnlyWhatAStepIsAboutStaysLight) {
     shade.Show({card}, 1, 0, {price});
     Frames(2);
     EXPECT_TRUE(!lightAt(0) && lightAt(150) && !lightAt(300));
+    shade.Show({}, 1, 0, {price});
+    Frames(2);
+    EXPECT_TRUE(!lightAt(0) && !lightAt(150)) << "what is to be dark shades the rest as well";
+    shade.Show({});
+    Frames(2);
+    EXPECT_TRUE(lightAt(0) && lightAt(150));
 }
 
 TEST_F(TutorialBlendTest, WhatLiesInTheShadeMayBeOutOfFocus) {

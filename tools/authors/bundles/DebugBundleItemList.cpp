@@ -42,9 +42,12 @@ void DebugBundleItemList::Gui() {
         if (!visible) break;
         const AssetBundleInfo* info = manager.GetBundleInfo(id);
         const char* state = info && info->isLocal ? "LOCAL " : manager.IsCached(id) ? "CACHED " : "";
-        const int percent = int(std::ceil(manager.DownloadProgress(id) * 100));
+        float progress = manager.DownloadProgress(id);
+        const int percent = int(std::ceil(progress * 100));
         const gui::Look look = {.colour = manager.IsBeingDownloaded(id) ? Colour{0.7f, 1, 0.7f, 1} : Colour{}};
         const std::string version = info ? "v" + std::to_string(info->version) + "  " : "";
+        gui::Slider("##progress", progress, 0, 1, {.width = 100});
+        gui::Beside();
         gui::Text(id + "  " + version + state + std::to_string(percent) + "%", {}, look);
     }
     if (gui::Button("DL Manifest")) Start(ListManifest());

@@ -47,7 +47,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     GenericListItem& item = list->Item(row);
     item.SetLabel(Name, goal.text);
     item.SetLabel(Count, std::to_string(goal.progress) + "/" + std::to_string(goal.target));
-    item.SetLabel(Reward, StringManager::GetSpriteFormat(goal.reward.rewardId) + " " + goal.amount);
+    item.SetLabel(Reward, goal.amount + " " + StringManager::GetSpriteFormat(goal.reward.rewardId));
     for (const int part : {Count, Reward}) item.labels[std::size_t(part)]->Owner().SetActive(!goal.isDone);
     item.SetImage(Icon, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
     item.SetImageColor(Bar, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
