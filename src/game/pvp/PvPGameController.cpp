@@ -197,13 +197,13 @@ void PvPGameController::RespawnPlayer() {
     SoundManager::Play("Respawn");
 }
 
-// Nobody pays for his last second of waiting, nor to come back after the end.
+// Nobody pays for his last second of waiting, nor for the match's.
 Deal PvPGameController::ReturnAtOnce() const {
     const auto ask = [this]() -> std::optional<Price> {
         constexpr float least = 1;
         const auto player = PvPPlayer::Local();
-        const float wait = player->TimeToRespawn();
-        if (!gameStarted || !player->IsMine() || !player->IsDead() || wait <= least || wait >= GetTimeLeft()) return {};
+        if (!gameStarted || !player->IsMine() || !player->IsDead()) return {};
+        if (std::min(player->TimeToRespawn(), GetTimeLeft()) <= least) return {};
         return Price{Constants::DIAMOND_ID, int(global<MatchSettings>().respawnCost)};
     };
     return {ask, [] { PvPPlayer::Local()->InstantRespawn(); }};

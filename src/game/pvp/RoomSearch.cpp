@@ -53,7 +53,7 @@ Sequence RoomSearch::Search(float pause) {
     const MatchSettings& settings = global<MatchSettings>();
     const int league = PvPLeague::GetPlayerLeagueNo();
     roomWaitTime = settings.matchmakingRoomWaitFound;
-    for (int looks = 0; ReachAfter(looks) <= int(settings.matchmakingExpandLeagueLimit); ++looks) {
+    for (int looks = 0; ReachAfter(looks) <= RoundToInt(settings.matchmakingExpandLeagueLimit); ++looks) {
         roomList.reset();
         service.AskForRooms(RoomFilter(league, ReachAfter(looks)));
         co_await Until([this] { return roomList.has_value(); });
@@ -101,7 +101,7 @@ Sequence RoomSearch::Wait() {
         co_await NextFrame();
         if (service.Room()->players.size() > 1 || service.Time() - askedAt < settings.matchmakingQueryTime) continue;
         askedAt = service.Time();
-        const int reach = std::min(ReachAfter(++looks), int(settings.matchmakingExpandLeagueLimit));
+        const int reach = std::min(ReachAfter(++looks), RoundToInt(settings.matchmakingExpandLeagueLimit));
         roomList.reset();
         service.AskForRooms(RoomFilter(league, reach));
         co_await Until([this] { return roomList.has_value(); });

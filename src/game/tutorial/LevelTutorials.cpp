@@ -11,6 +11,7 @@
 #include "game/hunt/GameController.h"
 #include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -111,8 +112,10 @@ void Begin(MissionModes mode) {
     auto& lessons = global<TutorialManager>();
     void (*tell)() = nullptr;
     if (mode == MissionModes::Extermination) {
-        if (lessons.exterminationIngameStep == ExterminationIngameTutorialStep::NotTrigerred)
+        if (lessons.exterminationIngameStep == ExterminationIngameTutorialStep::NotTrigerred) {
             lessons.exterminationIngameStep.Change(ExterminationIngameTutorialStep::ShowInfoCloud);
+            PlayerPrefsController::ForceSavePrefs();
+        }
     } else if (mode == MissionModes::Survival) {
         if (lessons.survivalIngameStep < SurvivalIngameTutorialStep::ShowInfoCloud) tell = &TellOfSurvival;
     } else if (mode == MissionModes::Wanted && lessons.wantedStep != WantedTutorialStep::TutorialCompleted) {

@@ -142,9 +142,10 @@ void PrepareArmory() {
     case LevelUpWeapon: {
         const bool isOnItsWay = PlayerWeapons::GetOwnedWeaponData(rifles, gunID)->levelDelivery.IsOnItsWay();
         const bool canRise = WeaponDeals::NextLevel(rifles, gunID).CanBePaid();
-        page.isLevelForced = isOnItsWay || canRise;
-        TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime : canRise ? SelectWeaponLevel : WeaponAddonPopup);
-        return Lesson::Tell(Happened::LevelPressed);  // he said so in the camp
+        page.isLevelForced = isOnItsWay;
+        return TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime
+                                           : canRise  ? SelectWeaponLevel
+                                                      : WeaponAddonPopup);
     }
     case WaitOrSkipImportTime: page.isLevelForced = true; return;
     default: return;

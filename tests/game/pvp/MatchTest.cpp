@@ -357,7 +357,15 @@ TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     Wait(1, [] { return false; });
     level->InstantRespawnPlayer();
-    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 100 - cost) << "the match ends first";
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 100 - 2 * cost) << "else the match would end without him";
+    Wait(1, [&] { return !player.IsDead(); });
+    EXPECT_FALSE(player.IsDead());
+
+    player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    Wait(4, [&] { return level->GetTimeLeft() < 0.9f; });
+    ASSERT_TRUE(player.IsDead());
+    level->InstantRespawnPlayer();
+    EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 100 - 2 * cost) << "for the match's last second";
 }
 
 // His frames count a tenth of a second at most, the others' time goes on.

@@ -216,20 +216,24 @@ private:
         MakePile(0);
         const int pieces = int(backs.size());
         const Vec2 start = pile->Get<Rectangle>()->ToLocal(mouth->Owner().Get<Rectangle>()->ToScreen({}));
-        std::vector<float> turns;
-        for (int i = 0; i < pieces; ++i) turns.push_back(RandomReal(-45, 45));
-        const auto scattered = [&](int i) {  // a bow above the crate
-            const float side = pieces > 1 ? 2 * float(i) / float(pieces - 1) - 1 : 0;
-            return Vec2{start.x + side * std::min(90.0f * float(pieces - 1), 420.0f), start.y + 250 - 90 * side * side};
+        constexpr float longestWay = 1;  // seconds
+        std::vector<float> turns, ways;
+        for (int i = 0; i < pieces; ++i) {
+            turns.push_back(RandomReal(-45, 45));
+            ways.push_back(RandomReal(0.5f, longestWay));
+        }
+        const auto scattered = [&](int i) {  // in a row above the crate
+            constexpr float apart = 84, height = 224;
+            return start + Vec2{apart * (float(i) - float(pieces - 1) / 2), height};
         };
-        co_await Move(0.75f, [&](float t) {
+        co_await Move(longestWay, [&](float t) {
             for (int i = 0; i < pieces; ++i) {
-                const float own = Slowing(std::clamp(t * 1.35f - 0.35f * float(i) / float(pieces), 0.0f, 1.0f));
-                const Vec2 to = scattered(i);
-                PoseBack(i, Along(start, to, own), turns[std::size_t(i)] * own, FreeBlend(0.2f, startScale, own));
+                const float part = std::min(t * longestWay / ways[std::size_t(i)], 1.0f);
+                const float own = 1 - std::exp2(-10 * part);
+                PoseBack(i, Along(start, scattered(i), own), turns[std::size_t(i)] * Slowing(part),
+                         FreeBlend(0.2f, startScale, own));
             }
         });
-        co_await Move(0.25f, [](float) {});  // they hang there
         constexpr float apart = 0.1f, flight = 0.5f;
         const float all = apart * float(pieces) + flight, wayOut = film->Rect().Size().y + 40;
         co_await Move(all, [&](float t) {

@@ -71,7 +71,7 @@ protected:
 
 private:
     struct Opened {
-        ShopItemTypes tab = ShopItemTypes::Gold;  // for the program's life
+        ShopItemTypes tab = ShopItemTypes::Boosts;  // for the program's life
     };
 
     int OpenTab() const {
