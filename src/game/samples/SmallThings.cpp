@@ -171,7 +171,7 @@ private:
     Curve animCurve{{{0, 1}, {1, 1}}};  // aside
     Direction direction = Direction::Horizontal;
     float maxOscilate = 1, animTime = 1, endTime = 1;  // seconds for each unit of the curve
-    std::optional<float> basePos;  // none while it rests
+    std::optional<float> basePos;                      // none while it rests
     float time = 0;
     bool isEnding = false, isAtRest = false;
     DESCRIBED(OscilateEffect)
