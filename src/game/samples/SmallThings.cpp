@@ -168,7 +168,7 @@ private:
     }
     float& Along() { return direction == Direction::Horizontal ? Owner().at.x : Owner().at.y; }
 
-    Curve animCurve{{{0, 1}, {1, 1}}};  // aside
+    Curve animCurve{{{0, 1}, {1, 1}}};  // left out, it only moves aside
     Direction direction = Direction::Horizontal;
     float maxOscilate = 1, animTime = 1, endTime = 1;  // seconds for each unit of the curve
     std::optional<float> basePos;                      // none while it rests
