@@ -33,7 +33,6 @@ void AlphaPulse::SetParams(bool pulses, bool returns, float period, float rest, 
 }
 
 void AlphaPulse::StartAnim() {
-    if (!Owner().IsActive()) SetRendererAlpha(minAlpha);
     Owner().SetActive(true);
     ChangeState(AnimState::FadeIn);
 }

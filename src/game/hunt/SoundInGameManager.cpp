@@ -8,16 +8,17 @@
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
 #include "game/level/GameMissionData.h"
-#include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
+#include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponEffects.h"
 
 namespace game {
 
 class SoundInGameManager : public Component {
     void Created() override {
+        global<Weapon::Events>().ShootAlertEvent.Add(this, [this] { isAlarmed = true; });
         global<WeaponEffects::Events>().onShot.Add(this, [this](float loud) {
             if (const Resource<Sound>* answer = echoes.Find(Map())) echo->PlayOnce(*answer, loud);
         });
@@ -40,10 +41,9 @@ class SoundInGameManager : public Component {
     void Frame() override {
         if (Level::Current() && !Level::IsMatch() && !Level::Mission()) return;
         if (!isPrepared) Prepare();
-        const auto& status = global<GameStatusHolder>();
         const bool isHunt = Phase::IsPlaying();
-        Fade(*audio1, isHunt && !status.ingameCombatEnabled, speed);
-        Fade(*audio2, isHunt && status.ingameCombatEnabled, speed, isKillCam || QTEManager::IsActive());
+        Fade(*audio1, isHunt && !isAlarmed, speed);
+        Fade(*audio2, isHunt && isAlarmed, speed, isKillCam || QTEManager::IsActive());
 
         if (thisMapClip.empty()) return;
         nextClip -= FrameTime();
@@ -76,6 +76,7 @@ class SoundInGameManager : public Component {
     Sounds thisMapClip;
     float nextClip = 0, clipLeft = 0;
     bool isPrepared = false, isKillCam = false;
+    bool isAlarmed = false;  // for as long as the level stands
     DESCRIBED(SoundInGameManager)
 };
 DESCRIBE(SoundInGameManager, Component) {

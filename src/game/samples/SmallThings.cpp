@@ -137,7 +137,8 @@ DESCRIBE(AimHelper, Component) {
     OPERATIONS(StartAim, StopAim, SetStartPos, AddBuffor);
 }
 
-class OscilateEffect : public Component {  // to and fro by its curve, which repeats, until it is let go or switched off
+// To and fro by its curve, which repeats, around the place where it began; until it is let go or switched off.
+class OscilateEffect : public Component {
 public:
     enum class Direction { Horizontal, Vertical };
 
@@ -145,28 +146,33 @@ public:
         isEnding = isAtRest = false;
         time = 0;
     }
-    void StopAnim() { isEnding = true; }  // comes to rest near the place where it began
+    void StopAnim() { isEnding = true; }  // comes to rest near that place
 
 protected:
-    void Created() override { basePos = Along(); }
-    void Disabled() override { isAtRest = true; }
+    void Disabled() override { Rest(); }
     void Frame() override {
-        constexpr float rest = 0.05f;
+        constexpr float nearEnough = 0.05f;
         const float period = animCurve.keys.empty() ? 0 : animCurve.keys.back().time;
         if (isAtRest || period <= 0) return;
+        if (!basePos) basePos = Along();
         time = std::fmod(time + FrameTime() / (isEnding ? endTime : animTime), period);
         const float value = animCurve.At(time);
-        Along() = basePos + value * maxOscilate;
-        isAtRest = isEnding && std::abs(value) < rest;
+        Along() = *basePos + value * maxOscilate;
+        if (isEnding && std::abs(value) < nearEnough) Rest();
     }
 
 private:
+    void Rest() {
+        isAtRest = true;
+        basePos.reset();
+    }
     float& Along() { return direction == Direction::Horizontal ? Owner().at.x : Owner().at.y; }
 
-    Curve animCurve{{{0, 0}, {0.5f, 1}, {1.5f, -1}, {2, 0}}};
+    Curve animCurve{{{0, 1}, {1, 1}}};  // left out, it only moves aside
     Direction direction = Direction::Horizontal;
     float maxOscilate = 1, animTime = 1, endTime = 1;  // seconds for each unit of the curve
-    float basePos = 0, time = 0;
+    std::optional<float> basePos;                      // none while it rests
+    float time = 0;
     bool isEnding = false, isAtRest = false;
     DESCRIBED(OscilateEffect)
 };

@@ -86,7 +86,7 @@ void Weapon::HandleShot() {
     else ShootAnim();
     global<Events>().onHandsBusy.Raise(true);
     WaitForIdle();
-    AlertEnemies();
+    if (!Level::IsMatch()) AlertEnemies();
     global<Events>().PostShoot.Raise();
 }
 

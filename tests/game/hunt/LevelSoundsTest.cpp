@@ -35,16 +35,16 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
     const auto calm = sounds->FindChild("Calm")->Get<SoundSource>();
     const auto uneasy = sounds->FindChild("Uneasy")->Get<SoundSource>();
-    auto& status = global<GameStatusHolder>();
     Phase::Enter(LevelPhase::LookOut);
     Frames(2);
     EXPECT_FALSE(calm->IsPlaying());
     Phase::Enter(LevelPhase::Hunt);
+    global<GameStatusHolder>().ingameCombatEnabled = true;  // where animals attack from the beginning
     Frames(30);
     EXPECT_EQ(calm->volume, 1);
     EXPECT_FALSE(uneasy->IsPlaying());
 
-    status.ingameCombatEnabled = true;
+    global<Weapon::Events>().ShootAlertEvent.Raise();
     Frames(30);
     EXPECT_FALSE(calm->IsPlaying());
     EXPECT_EQ(uneasy->volume, 1);

@@ -416,7 +416,9 @@ TEST_F(SmallEffectsTest, PartsFollowTheShapeOfTheScreen) {
 }
 
 TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
-    const Ref<Object> bob = Make("at: [0, 5, 0]\nOscilateEffect: {direction: Vertical}");
+    const Ref<Object> bob = Make("at: [0, 9, 0]\nOscilateEffect: {direction: Vertical, "
+                                 "animCurve: [[0, 0], [0.5, 1], [1.5, -1], [2, 0]]}");
+    bob->at.y = 5;  // where it swings around is the place where it begins
     float lowest = 5, highest = 5;
     for (int i = 0; i < 100; ++i) {
         Frames(1, 0.05);
