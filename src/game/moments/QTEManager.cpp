@@ -358,7 +358,7 @@ void QTEManager::Hit(Vec3 from) {
     const Vec3 way = Normalized(TargetPlace() - from);
     auto wound = DRCS::RayCast(DRCRay(from, way), global<Global>().qteRayLenght, true);
     if (wound && wound->drcmObject) {  // walls don't bleed
-        wound->hitNormal = way;  // with the bullet: towards the eye it would fill the picture
+        wound->hitNormal = way;        // with the bullet: towards the eye it would fill the picture
         currentQTEEnemy->body->ShowHitParticles(*wound);
     }
     if (!QtePossibleToWin()) return;  // it comes on
