@@ -61,8 +61,7 @@ Sequence PostGamePvPRewards::RewardAnimation() {
            result.rankScore.league);
     AddRow("icons/perk", "pvp_summary_perk bonus", result.rankScore.perk);
     const int trophies = result.leaderboardScore;
-    const std::string sign = trophies > 0 ? "+" : trophies < 0 ? "−" : "";
-    totalRankTMP->RefreshText(sign + std::to_string(std::abs(trophies)) + " " +
+    totalRankTMP->RefreshText((trophies > 0 ? "+" : "") + std::to_string(trophies) + " " +
                               StringManager::GetSpriteFormat(Constants::PVP_THROPHIES));
     totalRankTMP->SetColor(NamedColour(trophies > 0 ? "good" : trophies < 0 ? "danger" : "text"));
     ShowCounted(0);
