@@ -300,7 +300,7 @@ void WeaponUpgradesPane::ShowActions() {
     const WeaponPart* next = NextPart();
     if (!next) return ShowMaxed(PartState::GetName(*selectedPart));
     actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
-    if (!state.delivery.IsOnItsWay()) return ShowPrices(WeaponDeals::DeliverySeconds(*next));
+    if (!state.delivery.IsOnItsWay()) return ShowPrices(next->importTime);
     importTimer->SetTimer(std::max(state.SecondsToImport(), 0));
     ShowPrices(0);
 }
@@ -385,7 +385,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
     if (isLevelSelected) return AskForLevel();
     const WeaponPart* next = NextPart();
     const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
-    const int time = next && !isSkip && itemID == Constants::GOLD_ID ? WeaponDeals::DeliverySeconds(*next) : 0;
+    const int time = next && !isSkip && itemID == Constants::GOLD_ID ? next->importTime : 0;
     const Ref<Popup> popup =
         AskToPay(GetDeal(itemID),
                  {.header = !next    ? "buy_confirmation"
@@ -393,7 +393,9 @@ void WeaponUpgradesPane::Ask(int itemID) {
                                      : "upgrade_confirmation",
                   .what = next ? PartState::GetName(*selectedPart) : ViewedGun().GetGunName(),
                   .headerColour = NamedColour("gold"),
-                  .priceColour = isSkip ? std::optional(NamedColour("text")) : std::nullopt,
+                  .priceColour = isSkip ? std::optional(NamedColour("text"))
+                                 : next ? std::optional(NamedColour("gold"))
+                                        : std::nullopt,
                   .note = time > 0 ? StringManager::GetData("upgrade_to_deliver", {FormatTime(time)}) : StringData(),
                   .onBought = {this, [this, itemID] { OnBought(itemID); }}});
     if (popup) Lesson::Tell(Happened::Asked);

@@ -17,11 +17,12 @@
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
 
+#include "engine/canvas/Layout.h"
 #include "engine/core/NamedValues.h"
 
 namespace game {
 
-DESCRIBE(GameModeStatsWindow, Window) {}
+DESCRIBE(GameModeStatsWindow, Window) { FIELDS(requiredOffset); }
 
 void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) {
     const bool isOther = !IsActive() || !currentMission || !mission || currentMission->type != mission->type;
@@ -90,6 +91,9 @@ void GameModeStatsWindow::SetRequirements() {
     fullfilled = show("Body/Required", currentMission->missionRequired);
     if (currentMission->IsBoss()) SetShown("Body/Recommended", false);
     else fullfilled &= show("Body/Recommended", currentMission->missionRecommended);
+    const bool isBoss = currentMission->IsBoss(), isExtermination = currentMission->type == MissionModes::Extermination;
+    Part<Line>("Body/Required/List")->left = isBoss ? requiredOffset : 0;
+    Part<Line>("Body/Recommended/List")->left = isExtermination ? requiredOffset : 0;
 }
 
 void GameModeStatsWindow::SetWeapon() {

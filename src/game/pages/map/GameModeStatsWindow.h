@@ -32,7 +32,7 @@ protected:
     void SetEnergy(bool isFreeToo = false);  // what is free mostly shows no price
     void SetEnemyIcon();
     void SetDifficulty(Difficulty difficulty);
-    void SetRequirements();
+    void SetRequirements();  // one list alone stands further in
     void SetWeapon();
     void SetClosed(const char* icon, const StringData& text, double seconds);  // in place of the button, for so long
 
@@ -40,6 +40,7 @@ protected:
 
 private:
     bool fullfilled = false;
+    float requiredOffset = 21;
 };
 
 }
