@@ -81,7 +81,8 @@ public:
             const std::vector<RewardedItem> rewards = RewardsOf(*FindLevel(level));
             popup->SetButtonDatas({{.labelId = "button_claim"}}).Finish();
             SoundManager::Play("LevelRise");
-            popup->Start(DealTiles(popup->Owner().FindChild("Window/Rewards"), rewards));
+            const Colour gold = NamedColour("gold"), diamond = NamedColour("diamond");
+            popup->Start(DealTiles(popup->Owner().FindChild("Window/Rewards"), rewards, {gold, diamond, gold}));
             co_await Until([popup] { return !popup || popup->WillClose(); });
             const auto bar = TopBar::Instance();
             for (const RewardedItem& reward : rewards) {
