@@ -27,8 +27,8 @@ class SurvivalStatsWindow : public GameModeStatsWindow {
     void ShowFacts() override {
         const TierProgress& tier = StagePane::GetCurrentTier();
         SetDifficulty(tier.lastSelectedSurvivalDifficulty);
-        SetReward("= " + StringManager::GetSpriteFormat(Constants::GOLD_ID) + " " +
-                      ToStringCurrency(currentMission->survival.softForPoint),
+        SetReward("= " + ToStringCurrency(currentMission->survival.softForPoint) + " " +
+                      StringManager::GetSpriteFormat(Constants::GOLD_ID),
                   Constants::SURVIVAL_POINTS_ID);
         const bool hasTries = tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay;
         const StringData tries = StringManager::GetData("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)});
