@@ -364,7 +364,7 @@ void WeaponUpgradesPane::AskForLevel() {
     const auto secondsLeft = [this] { return std::max(Owned().SecondsToLevelImport(), 0); };
     const Ref<Popup> popup =
         AskToPay(deal, {.header = "mod_sure",
-                        .what = isSkip ? StringManager::GetData("skip_import")
+                        .what = isSkip ? StringManager::GetData("skip_import", {ViewedGun().GetGunName()})
                                        : StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
                         .priceColour = isSkip ? std::optional(NamedColour("text")) : std::nullopt,
                         .note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->waitTime)}),
