@@ -139,7 +139,9 @@ void PrepareArmory() {
         TutorialManager::ChangeStep(isOnItsWay ? WaitOrSkipImportTime : canRise ? SelectWeaponLevel : WeaponAddonPopup);
         return Lesson::Tell(Happened::LevelPressed);  // he said so in the camp
     }
-    case WaitOrSkipImportTime: page.isLevelForced = true; return;
+    case WaitOrSkipImportTime:
+    case WeaponAddonPopup:
+    case OpenAddonMenu: page.isLevelForced = true; return;
     default: return;
     }
 }
