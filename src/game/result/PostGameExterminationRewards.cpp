@@ -67,7 +67,7 @@ public:
         const auto* level = FindLevel(shown.currentLevel);
         std::string text = level ? "" : StringManager::Get("dailyMissionCompleted");
         for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
-            text += StringManager::GetSpriteFormat(reward.rewardId) + ToStringCurrency(reward.amount) + " ";
+            text += ToStringCurrency(reward.amount) + " " + StringManager::GetSpriteFormat(reward.rewardId) + "  ";
         rewardTMP->SetText(text);
     }
 
