@@ -5,7 +5,6 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
 #include "game/level/GameMissionData.h"
-#include "game/menu/MenuControl.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/TierProgress.h"
@@ -14,7 +13,6 @@
 #include "game/ui/ItemLook.h"
 #include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
 
 #include "engine/canvas/Layout.h"
@@ -35,9 +33,7 @@ void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) 
 Ref<UIButton> GameModeStatsWindow::GetHuntButton() const { return Part<UIButton>("Hunt"); }
 
 void GameModeStatsWindow::Refresh() {
-    SetShown("Hunt", true);
-    SetShown("Closed", false);
-    GetHuntButton()->SetStateWithAnim(currentMission && CanPlay());
+    SetHuntButton(currentMission && CanPlay());
     if (!currentMission) return;
     const GameMissionData& mission = *currentMission;
     SetText("Header/Title", mission.GetModeProgress());
@@ -45,6 +41,8 @@ void GameModeStatsWindow::Refresh() {
     SetText("Body/Description", mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));
     ShowFacts();
 }
+
+void GameModeStatsWindow::SetHuntButton(bool canHunt) { GetHuntButton()->SetStateWithAnim(canHunt); }
 
 bool GameModeStatsWindow::CanPlay() const { return EquippedGun::Get() != nullptr; }
 
@@ -102,17 +100,6 @@ void GameModeStatsWindow::SetWeapon() {
     SetText("Weapon/Note", StringManager::Get(gun ? "gun_equipped" : "gun_none"));
     Part<Image>("Weapon/Picture")
         ->SetSprite(gun ? GunStage::TakePicture(gun->gunID) : Resource<Sprite>("icons/armory"));
-}
-
-void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text, double seconds) {
-    SetShown("Hunt", false);
-    SetShown("Closed", true);
-    Part<Image>("Closed/Icon")->SetSprite(Resource<Sprite>(icon));
-    SetText("Closed/Text", text);
-    Part<TimerUpdater>("Closed/Time")->RunOut(seconds, {this, [] {
-                                                            if (const auto menu = MenuControl::Instance())
-                                                                menu->RefreshCurrentPane();
-                                                        }});
 }
 
 }
