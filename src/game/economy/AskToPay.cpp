@@ -62,7 +62,7 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
         .SetBodyImage("Picture", texts.picture ? texts.picture : ItemIcon(price->itemID))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {nullptr, buy}, .labelId = texts.button}})
-        .SetTopBarVisibility(true)  // which shows what the player has
+        .SetTopBarVisibility(texts.showsTopBar)
         .FlipBG()
         .Finish();
     popup->Start(KeepPrice(popup, deal, texts));

@@ -370,6 +370,7 @@ void WeaponUpgradesPane::AskForLevel() {
                         .note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->waitTime)}),
                         .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
                         .button = "weapon_level_up",
+                        .showsTopBar = true,
                         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
     Lesson::Tell(Happened::Asked);
