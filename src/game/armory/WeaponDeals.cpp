@@ -51,7 +51,6 @@ void EquipIfBetter(WeaponType type, int gunID) {
 int WeaponDeals::PriceInGold(const WeaponPart& part) {
     return global<Lesson>().partsAreFree ? 0 : part.GetSoftUpgradeCost();
 }
-int WeaponDeals::DeliverySeconds(const WeaponPart& part) { return global<Lesson>().partsAreFree ? 0 : part.importTime; }
 
 Deal WeaponDeals::Weapon(WeaponType type, int gunID, int itemID) {
     return {[=]() -> std::optional<Price> {
@@ -77,7 +76,7 @@ Deal WeaponDeals::NextPart(WeaponType type, int gunID, UpgradableParts part, int
             },
             [=] {
                 OwnedGunData& gun = *PlayerWeapons::GetOwnedWeaponData(type, gunID);
-                const int time = itemID == Constants::GOLD_ID ? DeliverySeconds(*next()) : 0;
+                const int time = itemID == Constants::GOLD_ID ? next()->importTime : 0;
                 if (time > 0) gun.StartImport(part, time);
                 else gun.UpgradePart(part);
             }};

@@ -11,8 +11,7 @@ namespace game {
 struct WeaponPart;
 
 struct WeaponDeals {
-    static int PriceInGold(const WeaponPart& part);      // free in the lesson about it; -1: not for gold
-    static int DeliverySeconds(const WeaponPart& part);  // of what is bought for gold
+    static int PriceInGold(const WeaponPart& part);  // free in the lesson about it; -1: not for gold
 
     static Deal Weapon(WeaponType type, int gunID, int itemID);  // for gold or diamonds; equips a better one
     static Deal NextPart(WeaponType type, int gunID, UpgradableParts part, int itemID);  // diamonds bring it at once

@@ -1,7 +1,5 @@
 #include "game/content/Mode.h"
 
-#include "game/content/StringManager.h"
-
 #include <algorithm>
 
 namespace game {
@@ -31,31 +29,24 @@ constexpr Mode modes[] = {
 
     {.type = DailyHunting, .name = "mode_daily_hunt", .icon = "icons/mode-daily",
      .alarm = Alarm::AtOnce,
-     .lendsRifle = true, .opensAfterStory = 6, .opensAfterBoss = 3},
+     .lendsRifle = true},
 
     {.type = Survival, .name = "mode_survival", .icon = "icons/mode-survival",
      .animals = Animals::Waves, .counts = Counts::Waves, .hitPay = HitPay::Points,
-     .alarm = Alarm::AtOnce, .timeUp = TimeUp::Ignored,
-     .opensAfterStory = 12, .opensAfterBoss = 4},
+     .alarm = Alarm::AtOnce, .timeUp = TimeUp::Ignored},
 
     {.type = Extermination, .name = "mode_extermination", .icon = "icons/mode-extermination",
      .energy = Constants::EXTERMINATION_ENERGY_ID,
      .animals = Animals::Waves, .counts = Counts::Badges, .hitPay = HitPay::Badges,
-     .alarm = Alarm::AtOnce, .timeUp = TimeUp::Won,
-     .opensAfterStory = 18, .opensAfterBoss = 5},
+     .alarm = Alarm::AtOnce, .timeUp = TimeUp::Won},
 
     {.type = PvP, .name = "pvp_arena", .icon = "icons/mode-arena",
-     .timeUp = TimeUp::Ignored,
-     .opensAfterStory = 24, .opensAfterBoss = 6},
+     .timeUp = TimeUp::Ignored},
 };
 // clang-format on
 
 constexpr Mode none;
 
-}
-
-StringData Mode::TellLock() const {
-    return StringManager::GetData("pin_locked", {opensAfterStory, StringManager::Get(name)});
 }
 
 std::span<const Mode> Mode::All() { return modes; }

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/content/MissionModes.h"
-#include "game/content/StringData.h"
 #include "game/foundation/Constants.h"
 
 #include <span>
@@ -25,12 +24,10 @@ struct Mode {
     HitPay hitPay = HitPay::Nothing;
     Alarm alarm = Alarm::ByShot;
     TimeUp timeUp = TimeUp::Lost;
-    bool presentsTarget = false;                  // before it begins; else the place itself is seen
-    bool canGoOn = false;                         // after a defeat, for diamonds
-    bool lendsRifle = false;                      // which is offered to the player afterwards
-    int huntsPerMap = 0;                          // won one after the other; 0: there is always another one
-    int opensAfterStory = 0, opensAfterBoss = 0;  // of the first map, whichever comes first; 0: from the start
-    StringData TellLock() const;                  // what opens it
+    bool presentsTarget = false;  // before it begins; else the place itself is seen
+    bool canGoOn = false;         // after a defeat, for diamonds
+    bool lendsRifle = false;      // which is offered to the player afterwards
+    int huntsPerMap = 0;          // won one after the other; 0: there is always another one
 
     static const Mode& Of(MissionModes type);
     static std::span<const Mode> All();

@@ -19,9 +19,13 @@ std::string Write(const Price& price) {
                                                              : price.Text();
 }
 
+Colour ColourOf(const Price& price) {  // tags are written like gold
+    return ItemColour(price.itemID == Constants::PVP_CURRENCY ? Constants::GOLD_ID : price.itemID);
+}
+
 Sequence KeepPrice(Ref<Popup> popup, Deal deal, PurchaseTexts texts) {
     for (; const auto price = deal.Ask(); co_await Seconds(1)) {
-        popup->SetBodyLabel("Price", Write(*price), texts.priceColour.value_or(ItemColour(price->itemID)));
+        popup->SetBodyLabel("Price", Write(*price), texts.priceColour.value_or(ColourOf(*price)));
         if (texts.secondsLeft)
             popup->SetBodyLabel("Note",
                                 StringManager::GetData("upgrade_to_deliver", {FormatTime(texts.secondsLeft())}));
@@ -58,7 +62,7 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
         .SetBodyImage("Picture", texts.picture ? texts.picture : ItemIcon(price->itemID))
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {nullptr, buy}, .labelId = texts.button}})
-        .SetTopBarVisibility(true)  // which shows what the player has
+        .SetTopBarVisibility(texts.showsTopBar)
         .FlipBG()
         .Finish();
     popup->Start(KeepPrice(popup, deal, texts));

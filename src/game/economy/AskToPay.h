@@ -24,6 +24,7 @@ struct PurchaseTexts {
     StringData note = {};                    // under the price, such as when it comes
     std::function<int()> secondsLeft = {};   // in place of the note: until it comes by itself
     std::string button = "button_ok";
+    bool showsTopBar = false;  // beside the popup, with what the player has
     Callback<> onBought = {};
     StringData notEnough = {};  // heads the popup for who can't pay
 };

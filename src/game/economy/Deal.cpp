@@ -1,6 +1,5 @@
 #include "game/economy/Deal.h"
 
-#include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
@@ -26,9 +25,9 @@ std::string Price::ShortText() const {
 
 std::string Price::TellSource() const {
     if (itemID != Constants::PVP_CURRENCY || IsCovered()) return "";
-    const Mode& arena = Mode::Of(MissionModes::PvP);
+    const Opening arena = global<Openings>().byMode[MissionModes::PvP];
     const bool isLocked = PlayerProgress::GetTierProgress(1).Locks(arena);
-    return isLocked ? StringManager::Get("shop_tags_source_locked", {arena.opensAfterStory})
+    return isLocked ? StringManager::Get("shop_tags_source_locked", {arena.afterStory})
                     : StringManager::Get("shop_tags_source");
 }
 

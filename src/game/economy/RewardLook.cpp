@@ -123,12 +123,15 @@ void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward) {
         tile.SetLabel(Name, StringManager::GetData("other_level", {perk->levelId}));
 }
 
-Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards) {
+Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards, std::vector<Colour> ofAmounts) {
     constexpr float time = 0.25f;
-    for (const RewardedItem& reward : rewards) {
-        const Ref<Object> tile = Copy(global<Scenes>().FindTemplate("kit/RewardTile"), row);
-        ShowTile(*tile->Get<GenericListItem>(), reward);
-        tile->Get<Group>()->SetAlpha(0);
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+        enum { Name, Amount };
+        const Ref<GenericListItem> tile =
+            Copy(global<Scenes>().FindTemplate("kit/RewardTile"), row)->Get<GenericListItem>();
+        ShowTile(*tile, rewards[i]);
+        if (i < ofAmounts.size()) tile->SetLabelColor(Amount, ofAmounts[i]);
+        tile->Owner().Get<Group>()->SetAlpha(0);
     }
     for (const Ref<Object>& tile : std::vector(row->Children())) {
         SoundManager::Play("LevelStar");

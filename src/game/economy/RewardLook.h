@@ -9,8 +9,9 @@ namespace game {
 std::string PictureOf(const RewardedItem& reward);                      // a sprite's name
 void ShowTile(GenericListItem& tile, const RewardedItem& reward);       // a kit/RewardTile
 void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward);  // perks with their level, as far as it has come
-Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards);  // one after the other
-void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward);   // a kit/RewardCard
+// One after the other; amounts are white where they have no colour.
+Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards, std::vector<Colour> ofAmounts = {});
+void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward);  // a kit/RewardCard
 // While a second card of a permanent perk is merged into the first, its bar fills once for each level that it reaches.
 // After 1.5 fills it stands in the middle of the second.
 int CountFills(const ClaimRewardedItem& reward);

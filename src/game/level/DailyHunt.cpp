@@ -50,10 +50,6 @@ int ChooseGun() {
 GameMissionData SelectDailyHunt() {
     const auto& hunts = global<GameDataHolder>().dailyHuntingMissions;
     const PrefsContainer& prefs = PlayerData::Prefs();
-    for (const auto& [id, hunt] : hunts)  // the one that was done stays until the next day
-        if (prefs.dailyHuntCompleted && hunt.missionID == prefs.lastPlayedDailyHuntID &&
-            hunt.gunID == prefs.dailyLastPlayedGunID)
-            return GameMissionData::CreateDailyHunt(hunt);
     int& today = global<PlayerData>().currentDailyHuntID;
     const DailyHunting* chosen = hunts.Find(today);
     if (!chosen || !IsMissing(chosen->gunID)) {

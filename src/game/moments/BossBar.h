@@ -27,7 +27,7 @@ private:
     Ref<Image> bossBar;
     Ref<Rectangle> descriptionGroup;  // hangs below the current one
     Ref<Rectangle> largeHead;         // of the current one, at the right
-    float baseSize43 = 102;           // of a head, where the screen is 4 by 3
+    float baseSize43 = 120;           // of a head, where the screen is 4 by 3
     float currentMult = 1.3f;         // how much larger the current one is
     float barFillSpeed = 0.4f;        // widths a second
     float startDelay = 0.4f;

@@ -2,15 +2,12 @@
 
 #include "engine/core/Describe.h"
 #include "game/content/GameDataHolder.h"
-#include "game/content/Mode.h"
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
 #include "game/player/Lesson.h"
 
 namespace game {
-
-using namespace engine;
 
 namespace {
 
@@ -24,9 +21,8 @@ TierProgress::TierProgress(int tier)
     LoadPossibleWanted();
 }
 
-bool TierProgress::Locks(const Mode& mode) const {
-    return tier == 1 && mode.opensAfterStory > 0 && tierStoryMissionNo <= mode.opensAfterStory &&
-           tierBossMissionNo <= mode.opensAfterBoss;
+bool TierProgress::Locks(const Opening& opening) const {
+    return tier == 1 && tierStoryMissionNo <= opening.afterStory && tierBossMissionNo <= opening.afterBoss;
 }
 
 bool TierProgress::IsStoryCompleted() const { return tierStoryMissionNo > Constants::MISSIONS_PER_TIER; }

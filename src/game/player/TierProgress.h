@@ -1,6 +1,7 @@
 // How far the player has come on one tier of the map.
 #pragma once
 
+#include "engine/core/Dictionary.h"
 #include "game/content/Difficulty.h"
 #include "game/content/MissionModes.h"
 
@@ -8,7 +9,15 @@
 
 namespace game {
 
-struct Mode;
+using namespace engine;
+
+// What opens a kind of hunt: so many of the first map's story, or of its bosses. 0: it is open from the start.
+struct Opening {
+    int afterStory = 0, afterBoss = 0;
+};
+struct Openings {  // as the map's pins have them
+    Dictionary<MissionModes, Opening> byMode;
+};
 
 struct TierProgress {
     TierProgress() = default;
@@ -24,7 +33,7 @@ struct TierProgress {
     int survivalTimesPlayed = 0;              // since the last reset
     Difficulty lastSelectedSurvivalDifficulty = {};
 
-    bool Locks(const Mode& mode) const;  // not yet open to the player
+    bool Locks(const Opening& opening) const;  // what it opens is still closed
     bool IsStoryCompleted() const;
     bool IsBossCompleted() const;
     int GetMissionID() const;  // of the next ones, in the content

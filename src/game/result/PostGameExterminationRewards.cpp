@@ -60,14 +60,14 @@ public:
     }
     void ShowCounted(float share) override {
         ExterminationLeaderboardData shown = before;
-        completed = shown.AddBadges(int(float(totalCollected) * share));
+        completed = shown.AddBadges(CountUntil(share * GetCountTime(0)));
         const int needed = shown.GetNextLevelBadges();
         levelBar->SetFill(needed > 0 ? float(shown.levelBadges) / float(needed) : 1);
         progressTMP->SetText(needed > 0 ? ToProgress(shown.levelBadges, needed) : "");
         const auto* level = FindLevel(shown.currentLevel);
         std::string text = level ? "" : StringManager::Get("dailyMissionCompleted");
         for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
-            text += ToStringCurrency(reward.amount) + StringManager::GetSpriteFormat(reward.rewardId) + " ";
+            text += ToStringCurrency(reward.amount) + " " + StringManager::GetSpriteFormat(reward.rewardId) + "  ";
         rewardTMP->SetText(text);
     }
 
@@ -81,7 +81,8 @@ public:
             const std::vector<RewardedItem> rewards = RewardsOf(*FindLevel(level));
             popup->SetButtonDatas({{.labelId = "button_claim"}}).Finish();
             SoundManager::Play("LevelRise");
-            popup->Start(DealTiles(popup->Owner().FindChild("Window/Rewards"), rewards));
+            const Colour gold = NamedColour("gold"), diamond = NamedColour("diamond");
+            popup->Start(DealTiles(popup->Owner().FindChild("Window/Rewards"), rewards, {gold, diamond, gold}));
             co_await Until([popup] { return !popup || popup->WillClose(); });
             const auto bar = TopBar::Instance();
             for (const RewardedItem& reward : rewards) {
@@ -92,6 +93,18 @@ public:
     }
 
 private:
+    int CountUntil(float seconds) const {  // badges that the bar has taken up
+        ExterminationLeaderboardData level = before;
+        for (int counted = 0;; --seconds) {
+            const int left = totalCollected - counted, missing = level.GetNextLevelBadges() - level.levelBadges;
+            const bool isFilled = missing > 0 && missing <= left;
+            if (seconds < 1 || !isFilled)
+                return counted + int(float(isFilled ? missing : left) * std::min(seconds, 1.f));
+            level.AddBadges(missing);
+            counted += missing;
+        }
+    }
+
     std::string GetBoard() const override { return ExterminationLeaderboard::EXTERMINATION_LEADERBOARD; }
     std::string GetName() const override { return "extermination"; }
 

@@ -147,7 +147,9 @@ void PrepareArmory() {
                                            : canRise  ? SelectWeaponLevel
                                                       : WeaponAddonPopup);
     }
-    case WaitOrSkipImportTime: page.isLevelForced = true; return;
+    case WaitOrSkipImportTime:
+    case WeaponAddonPopup:
+    case OpenAddonMenu: page.isLevelForced = true; return;
     default: return;
     }
 }

@@ -2,6 +2,7 @@
 #include "game/result/PostGameWindow.h"
 
 #include "WholeEngine.h"
+#include "engine/canvas/Label.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/SurvivalMission.h"
 #include "game/enemies/MissionProgressController.h"
@@ -13,6 +14,7 @@
 #include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/SurvivalLeaderboard.h"
+#include "game/result/BasePostGameRewards.h"
 #include "game/result/NormalReward.h"
 #include "game/result/PostGameController.h"
 #include "game/result/TellResult.h"
@@ -87,6 +89,21 @@ TEST_F(PostGameTest, BadgesCompleteTheirLevels) {
     EXPECT_EQ(Pay(Constants::EXTERMINATION_TOKEN_ID), 40);
     EXPECT_EQ(PlayerData::Prefs().exterminationLeaderboard.currentLevel, 2);
     EXPECT_GT(PlayerItems::Get(Constants::GOLD_ID), gold) << "the first level's reward";
+}
+
+TEST_F(PostGameTest, TheBadgeBarTakesASecondForEachLevelHoweverManyAreMissing) {
+    PlayerData::Prefs().exterminationLeaderboard = {.totalBadges = 38, .levelBadges = 38};  // of 40
+    Begin(MissionModes::Extermination, 1, true);
+    progress->AddShotBonus(HitBoxType::HeadShot, 22, true);
+    Pay(Constants::EXTERMINATION_TOKEN_ID);
+    const Ref<Object> badges = FindObject("Badges");
+    const auto at = [&](float second) {
+        badges->Get<BasePostGameRewards>()->ShowCounted(second / 2);
+        return badges->FindChild("Progress")->Get<Label>()->text;
+    };
+    EXPECT_EQ(at(0.6f), "39/40");
+    EXPECT_EQ(at(1.5f), "10/55");
+    EXPECT_EQ(at(2), "20/55");
 }
 
 TEST_F(PostGameTest, PointsOfASurvivalAreWorthGold) {

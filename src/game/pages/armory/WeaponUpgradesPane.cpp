@@ -301,7 +301,7 @@ void WeaponUpgradesPane::ShowActions() {
     const WeaponPart* next = NextPart();
     if (!next) return ShowMaxed(PartState::GetName(*selectedPart));
     actionTitle->RefreshWithParams("armory_to_level", {PartState::GetName(*selectedPart), next->upgradeLvl + 1});
-    if (!state.delivery.IsOnItsWay()) return ShowPrices(WeaponDeals::DeliverySeconds(*next));
+    if (!state.delivery.IsOnItsWay()) return ShowPrices(next->importTime);
     importTimer->SetTimer(std::max(state.SecondsToImport(), 0));
     ShowPrices(0);
 }
@@ -365,12 +365,13 @@ void WeaponUpgradesPane::AskForLevel() {
     const auto secondsLeft = [this] { return std::max(Owned().SecondsToLevelImport(), 0); };
     const Ref<Popup> popup =
         AskToPay(deal, {.header = "mod_sure",
-                        .what = isSkip ? StringManager::GetData("skip_import")
+                        .what = isSkip ? StringManager::GetData("skip_import", {ViewedGun().GetGunName()})
                                        : StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
                         .priceColour = isSkip ? std::optional(NamedColour("text")) : std::nullopt,
                         .note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->waitTime)}),
                         .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
                         .button = "weapon_level_up",
+                        .showsTopBar = true,
                         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
     Lesson::Tell(Happened::Asked);
@@ -386,7 +387,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
     if (isLevelSelected) return AskForLevel();
     const WeaponPart* next = NextPart();
     const bool isSkip = next && Owned().GetPartState(*selectedPart)->delivery.IsOnItsWay();
-    const int time = next && !isSkip && itemID == Constants::GOLD_ID ? WeaponDeals::DeliverySeconds(*next) : 0;
+    const int time = next && !isSkip && itemID == Constants::GOLD_ID ? next->importTime : 0;
     const Ref<Popup> popup =
         AskToPay(GetDeal(itemID),
                  {.header = !next    ? "buy_confirmation"
@@ -394,7 +395,9 @@ void WeaponUpgradesPane::Ask(int itemID) {
                                      : "upgrade_confirmation",
                   .what = next ? PartState::GetName(*selectedPart) : ViewedGun().GetGunName(),
                   .headerColour = NamedColour("gold"),
-                  .priceColour = isSkip ? std::optional(NamedColour("text")) : std::nullopt,
+                  .priceColour = isSkip ? std::optional(NamedColour("text"))
+                                 : next ? std::optional(NamedColour("gold"))
+                                        : std::nullopt,
                   .note = time > 0 ? StringManager::GetData("upgrade_to_deliver", {FormatTime(time)}) : StringData(),
                   .onBought = {this, [this, itemID] { OnBought(itemID); }}});
     if (popup) Lesson::Tell(Happened::Asked);

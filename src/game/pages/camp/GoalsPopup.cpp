@@ -69,23 +69,31 @@ void GoalsPopup::Claim(int id, int place) {
         SoundManager::Play("AchievementClaim");
         Lesson::Tell(Happened::GoalClaimed);
         scroll->Get<ScrollView>()->isDown = true;
-        Start(Shine(list->Item(place)));
+        ShowClaimed(goal.id, place);
         return;
     }
 }
 
-// A row that has paid shines once more; the list is put in order when all of them have.
-Sequence GoalsPopup::Shine(GenericListItem& row) {
-    row.button->Deactivate();
-    row.button->RefreshWithId("button_claimed");
+// The row keeps its place until the list is opened again. What goes on with another level tells of that already.
+void GoalsPopup::ShowClaimed(int id, int place) {
+    const std::vector<Goal> goals = GetGoals();
+    const auto next = std::ranges::find(goals, id, &Goal::id);
+    const Ref<GenericListItem> row = &list->Item(place);
+    if (next == goals.end()) row->button->Deactivate();
+    else ShowGoal(place, *next);
+    row->button->RefreshWithId("button_claimed");
     LeadToNextReward();
-    row.Owner().FindChild("Gloss")->Get<ClipPlayer>()->Play();
-    ++shining;
+    Start(Shine(row, next != goals.end() && next->isReady));
+}
+
+// Once more, and on when the next level pays at once.
+Sequence GoalsPopup::Shine(Ref<GenericListItem> row, bool paysAgain) {
+    const Ref<Object> gloss = row->Owner().FindChild("Gloss");
+    gloss->SetActive(true);
+    gloss->Get<ClipPlayer>()->Play();
     co_await Seconds(0.6f);
-    row.Owner().FindChild("Gloss")->SetActive(false);
-    if (--shining > 0) co_return;
-    Refresh();
-    LeadToNextReward();
+    gloss->SetActive(paysAgain);
+    if (paysAgain) row->button->RefreshWithId("button_claim");
 }
 
 void GoalsPopup::LeadToNextReward() const {

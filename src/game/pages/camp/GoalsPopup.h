@@ -36,11 +36,10 @@ protected:
 
 private:
     void Claim(int id, int place);
-    Sequence Shine(GenericListItem& row);
+    void ShowClaimed(int id, int place);
+    static Sequence Shine(Ref<GenericListItem> row, bool paysAgain);
     void LeadToNextReward() const;  // keys and pad
     void ShowGoal(int row, const Goal& goal);
-
-    int shining = 0;  // rows
 };
 
 }

@@ -157,10 +157,15 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         std::vector<RewardedItem> rewards;
         for (const auto& [key, amount] : prize.prizes)
             rewards.push_back({RewardType::Item, PlayfabPrizeLeaderboard::ParseReward(key), amount});
-        constexpr float usual = 3, place = 192;  // so many prizes have room, and what one takes
-        const Ref<Rectangle> window = background->Owner().Get<Rectangle>();
-        window->SetSize(Axis::Across, window->size.x + place * std::max(float(rewards.size()) - usual, 0.f));
-        Start(DealTiles(background->Owner().FindChild("Rewards"), rewards));
+        const Ref<Object> row = background->Owner().FindChild("Rewards");
+        if (rewards.size() > 3) {  // the window grows a little, and they become smaller
+            constexpr float width = 680, edges = 48, place = 192;
+            const float needed = place * float(rewards.size()), size = (width - edges) / needed;
+            background->Owner().Get<Rectangle>()->SetSize(Axis::Across, width);
+            row->Get<Rectangle>()->SetSize(Axis::Across, needed);
+            row->scale = {size, size, 1};
+        }
+        Start(DealTiles(row, rewards));
         background->Owner().FindChild("Claim")->Get<UIButton>()->AddListener({this, [this] { Start(Claim()); }});
     }
 

@@ -27,6 +27,7 @@
 namespace game {
 
 class ExterminationStatsWindow : public GameModeStatsWindow {
+    void SetHuntButton(bool canHunt) override { GetHuntButton()->SetState(canHunt); }
     void ShowFacts() override {
         SetText("Body/Description",
                 currentMission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Pregame));

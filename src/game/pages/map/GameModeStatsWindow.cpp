@@ -5,7 +5,6 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
 #include "game/level/GameMissionData.h"
-#include "game/menu/MenuControl.h"
 #include "game/modes/MissionRequirements.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/PlayerWeapons.h"
@@ -15,14 +14,14 @@
 #include "game/ui/ItemLook.h"
 #include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
-#include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
 
+#include "engine/canvas/Layout.h"
 #include "engine/core/NamedValues.h"
 
 namespace game {
 
-DESCRIBE(GameModeStatsWindow, Window) {}
+DESCRIBE(GameModeStatsWindow, Window) { FIELDS(requiredOffset); }
 
 void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) {
     const bool isOther = !IsActive() || !currentMission || !mission || currentMission->type != mission->type;
@@ -35,9 +34,7 @@ void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) 
 Ref<UIButton> GameModeStatsWindow::GetHuntButton() const { return Part<UIButton>("Hunt"); }
 
 void GameModeStatsWindow::Refresh() {
-    SetShown("Hunt", true);
-    SetShown("Closed", false);
-    GetHuntButton()->SetStateWithAnim(currentMission && CanPlay());
+    SetHuntButton(currentMission && CanPlay());
     if (!currentMission) return;
     const GameMissionData& mission = *currentMission;
     SetText("Header/Title", mission.GetModeProgress());
@@ -45,6 +42,8 @@ void GameModeStatsWindow::Refresh() {
     SetText("Body/Description", mission.GetLevelDescriptionData(GameMissionData::DescriptionOccurence::MissionPage));
     ShowFacts();
 }
+
+void GameModeStatsWindow::SetHuntButton(bool canHunt) { GetHuntButton()->SetStateWithAnim(canHunt); }
 
 bool GameModeStatsWindow::CanPlay() const { return EquippedGun::Get() != nullptr; }
 
@@ -91,6 +90,9 @@ void GameModeStatsWindow::SetRequirements() {
     fullfilled = show("Body/Required", currentMission->missionRequired);
     if (currentMission->IsBoss()) SetShown("Body/Recommended", false);
     else fullfilled &= show("Body/Recommended", currentMission->missionRecommended);
+    const bool isBoss = currentMission->IsBoss(), isExtermination = currentMission->type == MissionModes::Extermination;
+    Part<Line>("Body/Required/List")->left = isBoss ? requiredOffset : 0;
+    Part<Line>("Body/Recommended/List")->left = isExtermination ? requiredOffset : 0;
 }
 
 void GameModeStatsWindow::SetWeapon() {
@@ -100,17 +102,6 @@ void GameModeStatsWindow::SetWeapon() {
     Part<Image>("Weapon/Picture")
         ->SetSprite(gun ? GunStage::TakePicture(*PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gun->gunID))
                         : Resource<Sprite>("icons/armory"));
-}
-
-void GameModeStatsWindow::SetClosed(const char* icon, const StringData& text, double seconds) {
-    SetShown("Hunt", false);
-    SetShown("Closed", true);
-    Part<Image>("Closed/Icon")->SetSprite(Resource<Sprite>(icon));
-    SetText("Closed/Text", text);
-    Part<TimerUpdater>("Closed/Time")->RunOut(seconds, {this, [] {
-                                                            if (const auto menu = MenuControl::Instance())
-                                                                menu->RefreshCurrentPane();
-                                                        }});
 }
 
 }

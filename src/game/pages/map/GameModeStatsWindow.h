@@ -23,6 +23,7 @@ public:
 protected:
     virtual void ShowFacts() = 0;  // of the mission that there is
     virtual bool CanPlay() const;
+    virtual void SetHuntButton(bool canHunt);  // it fades on the map
 
     template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
     void SetText(const char* part, const StringData& text);
@@ -32,14 +33,14 @@ protected:
     void SetEnergy(bool isFreeToo = false);  // what is free mostly shows no price
     void SetEnemyIcon();
     void SetDifficulty(Difficulty difficulty);
-    void SetRequirements();
+    void SetRequirements();  // one list alone stands further in
     void SetWeapon();
-    void SetClosed(const char* icon, const StringData& text, double seconds);  // in place of the button, for so long
 
     std::shared_ptr<GameMissionData> currentMission;
 
 private:
     bool fullfilled = false;
+    float requiredOffset = 21;
 };
 
 }

@@ -31,6 +31,7 @@ struct SeenLocked {  // since the program's start
 
 void MissionModePin::Init(const Ref<StagePane>& pane) {
     stagePane = pane;
+    global<Openings>().byMode[mode] = {unlockStoryMission, unlockBossMission};
     Owner().Get<UIButton>()->AddListener({this, &MissionModePin::Clicked});
 }
 
@@ -51,10 +52,12 @@ void MissionModePin::Refresh(const TierProgress& tier) {
 }
 
 Status MissionModePin::FindStatus(const TierProgress& tier) const {
-    return tier.Locks(Mode::Of(mode)) ? Status::Disabled : Status::Available;
+    return tier.Locks({unlockStoryMission, unlockBossMission}) ? Status::Disabled : Status::Available;
 }
 
-std::string MissionModePin::WhyLocked() const { return Mode::Of(mode).TellLock().text; }
+std::string MissionModePin::WhyLocked() const {
+    return StringManager::Get("pin_locked", {unlockStoryMission, StringManager::Get(Mode::Of(mode).name)});
+}
 
 void MissionModePin::Clicked() {
     if (selected) return stagePane->LeadKeysOn();
@@ -150,6 +153,6 @@ void MissionModePin::SetWaits(bool hasPrize) {
     if (hasPrize) SetNote(StringManager::Get("claim_rewards"));
 }
 
-DESCRIBE(MissionModePin, Component) { FIELDS(mode, page, tutorialUnlockStep); }
+DESCRIBE(MissionModePin, Component) { FIELDS(mode, page, tutorialUnlockStep, unlockStoryMission, unlockBossMission); }
 
 }

@@ -47,6 +47,8 @@ private:
     MissionModes mode = MissionModes::None;
     PaneType page = PaneType::None;        // that such a hunt is chosen on; none: the map itself tells of it
     TutorialStep tutorialUnlockStep = {};  // it is not there before
+    int unlockStoryMission = 0,
+        unlockBossMission = 0;  // of the first map, whichever comes first; 0: open from the start
     MissionModeStatus modeStatus = MissionModeStatus::NotSet;
     bool selected = false;
     bool invites = false, isNew = false;

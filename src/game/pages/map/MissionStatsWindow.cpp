@@ -13,6 +13,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/TimerUpdater.h"
 
 #include "engine/canvas/Layout.h"
 
@@ -65,8 +66,10 @@ class DailyHuntStatsWindow : public GameModeStatsWindow {
             SetText("Body/Loan/Tier", gun->GetWeaponTierName());
             Part<Image>("Body/Loan/Picture")->SetSprite(GunStage::TakePicture(gun->gunID));
         }
-        if (IsDone())
-            SetClosed("icons/check", StringManager::GetData("dailyMissionCompleted"), GetDailyHuntUnlockSecondsLeft());
+        SetShown("Body", !IsDone());
+        SetShown("Done", IsDone());
+        const Ref<TimerUpdater> timer = Part<TimerUpdater>("Done/Time");
+        IsDone() ? timer->Run(GetDailyHuntUnlockSecondsLeft()) : timer->Stop();  // the new day shows all anew
     }
     DESCRIBED(DailyHuntStatsWindow)
 };

@@ -18,26 +18,30 @@
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
+#include "game/ui/UIButton.h"
 
 #include "engine/core/NamedValues.h"
 
 namespace game {
 
 class SurvivalStatsWindow : public GameModeStatsWindow {
+    static bool HasTries() {
+        return StagePane::GetCurrentTier().survivalTimesPlayed < SurvivalLeaderboard::triesPerDay;
+    }
+    bool CanPlay() const override { return HasTries() && GameModeStatsWindow::CanPlay(); }
+    void SetHuntButton(bool canHunt) override { GetHuntButton()->SetState(canHunt); }
     void ShowFacts() override {
         const TierProgress& tier = StagePane::GetCurrentTier();
         SetDifficulty(tier.lastSelectedSurvivalDifficulty);
         SetReward(ToStringCurrency(currentMission->survival.softForPoint) +
                       StringManager::GetSpriteFormat(Constants::GOLD_ID) + " /",
                   Constants::SURVIVAL_POINTS_ID);
-        const bool hasTries = tier.survivalTimesPlayed < SurvivalLeaderboard::triesPerDay;
-        const StringData tries = StringManager::GetData("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)});
-        SetText("Body/Pay/Kind/Number", tries);
-        Part<StringLabelTMP>("Body/Pay/Kind/Number")->SetColor(hasTries ? NamedColour("text") : NamedColour("danger"));
+        SetText("Body/Pay/Kind/Number",
+                StringManager::GetData("daily_entrance", {SurvivalLeaderboard::GetTriesLeft(tier)}));
+        Part<StringLabelTMP>("Body/Pay/Kind/Number")->SetColor(NamedColour(HasTries() ? "text" : "danger"));
         SetEnergy();
         SetRequirements();
         SetWeapon();
-        if (!hasTries) SetClosed("icons/clock", tries, SurvivalLeaderboard::GetSecondsLeft());
     }
     DESCRIBED(SurvivalStatsWindow)
 };

@@ -50,6 +50,35 @@ TEST_F(DailyMissionPopupTest, WhatIsNotReadyStandsInTheTablesOrderWithAGreyedBut
     }
 }
 
+TEST_F(DailyMissionPopupTest, AClaimedRowStaysUntilTheListIsOpenedAgain) {
+    StartAreas(*running);
+    PassTutorial();
+    PlayerGoals::AddDailyMissionProgress(DailyMissionData::FreeCrate, 1);
+    global<Scenes>().Load("MenuCanvas");
+    Frames(6);
+    const auto open = [] {
+        const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::DailyMissions);
+        popup->Finish();
+        return popup;
+    };
+    const Ref<Popup> popup = open();
+    Frames(3);
+    const GenericItemList& list = *popup->As<GoalsPopup>()->list;
+    const std::string mission = list.Item(0).labels[0]->GetText();
+    const int all = list.Count();
+    list.Item(0).button->Click();
+    Frames(120);
+    EXPECT_EQ(list.Count(), all);
+    EXPECT_EQ(list.Item(0).labels[0]->GetText(), mission);
+    EXPECT_EQ(list.Item(0).button->labelDisplay->GetText(), "Claimed");
+    EXPECT_FALSE(list.Item(0).button->CanClick());
+    popup->Close();
+    Frames(120);
+    const Ref<Popup> again = open();
+    Frames(3);
+    EXPECT_EQ(again->As<GoalsPopup>()->list->Count(), all - 1);
+}
+
 TEST_F(DailyMissionPopupTest, WhatWasClaimedLeavesTheBadgeAtOnce) {
     PlayerGoals::AddDailyMissionProgress(DailyMissionData::Kill, 30);
     WriteFile("scenes/Menu", "name: Button\nRectangle: {}\nCanvas: {}\n"

@@ -57,10 +57,6 @@ TEST_F(ChosenForThePlayerTest, TheDailyHuntStaysUntilItIsPlayedOrItsRifleBought)
     Prefs().lastPlayedDailyHuntID = today;
     global<PlayerData>().currentDailyHuntID = -1;
     for (int i = 0; i < 20; ++i) EXPECT_NE(SelectDailyHunt().id, today);
-    Prefs().dailyLastPlayedGunID = 6;
-    Prefs().dailyHuntCompleted = true;
-    for (int i = 0; i < 20; ++i) EXPECT_EQ(SelectDailyHunt().id, today) << "what was done is shown";
-    Prefs().dailyHuntCompleted = false;
     PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 6);
     EXPECT_NE(SelectDailyHunt().dailyGunID, 6);
 }
