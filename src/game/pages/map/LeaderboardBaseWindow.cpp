@@ -14,8 +14,6 @@
 #include "engine/core/NamedValues.h"
 #include "engine/text/Paragraph.h"
 
-#include <cmath>
-
 namespace game {
 
 namespace {
@@ -48,7 +46,7 @@ void LeaderboardBaseWindow::Hide() {
     Window::Hide();
 }
 
-void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(std::ceil(GetSecondsLeft())) + 1); }
+void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(GetSecondsLeft())); }
 
 void LeaderboardBaseWindow::BeginAnew() {
     if (global<Clock>().realTime + 1 < endsAt) return;  // a day within the week
