@@ -244,14 +244,11 @@ bool Field(const std::string& label, std::string& text, const Place& place) {
     return ImGui::InputText(label.c_str(), &text);
 }
 
-void Lines(const std::string& label, const std::vector<float>& values, const Place& place, const Look& look,
-           float lowest, float highest) {
-    const bool hasScale = highest > lowest;
-    const Part part(place);
-    ImGui::PushStyleColor(ImGuiCol_PlotLines, {look.colour.r, look.colour.g, look.colour.b, look.colour.a});
-    ImGui::PlotLines(label.c_str(), values.data(), int(values.size()), 0, nullptr, hasScale ? lowest : FLT_MAX,
-                     hasScale ? highest : FLT_MAX, SizeOf(place));
-    ImGui::PopStyleColor();
+void Line(const std::vector<Vec2>& points, const Colour& colour) {
+    std::vector<ImVec2> line;
+    for (const Vec2 point : points) line.emplace_back(point.x, point.y);
+    ImGui::GetBackgroundDrawList()->AddPolyline(
+        line.data(), int(line.size()), ImGui::ColorConvertFloat4ToU32({colour.r, colour.g, colour.b, colour.a}), 0, 2);
 }
 
 void Beside() {
