@@ -216,8 +216,10 @@ bool HeldButton(const std::string& label, const Place& place, const Look& look) 
 
 void Text(const std::string& text, const Place& place, const Look& look) {
     const Part part(place, look);
+    const std::string shown = WithPictures(text);
+    if (look.isCentred) ImGui::SetCursorPosX((ImGui::GetWindowWidth() - ImGui::CalcTextSize(shown.c_str()).x) / 2);
     ImGui::AlignTextToFramePadding();  // as high as the text of a button beside it
-    ImGui::TextUnformatted(WithPictures(text).c_str());
+    ImGui::TextUnformatted(shown.c_str());
 }
 
 void Box(const std::string& text, const Place& place, const Look& look) {

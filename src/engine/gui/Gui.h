@@ -26,6 +26,7 @@ struct Look {
     Colour colour = {};
     std::optional<Colour> ground = {};  // of a box
     bool isBold = false;
+    bool isCentred = false;  // a text, in its window
 };
 
 bool Button(const std::string& label, const Place& place = {}, const Look& look = {});
