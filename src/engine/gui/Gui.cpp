@@ -140,9 +140,12 @@ void Panels::Build() {
     count = 0;
     ImGui::SetNextWindowPos({0, 0});
     ImGui::SetNextWindowSize(io.DisplaySize);
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});  // nothing is cut off at the screen's edge
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowBorderSize, 0);
     ImGui::Begin("screen", nullptr,
                  ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground | ImGuiWindowFlags_NoMove |
                      ImGuiWindowFlags_NoBringToFrontOnFocus);
+    ImGui::PopStyleVar(2);
     world.CallGui();
     ImGui::End();
     ImGui::Render();
@@ -213,8 +216,10 @@ bool HeldButton(const std::string& label, const Place& place, const Look& look) 
 
 void Text(const std::string& text, const Place& place, const Look& look) {
     const Part part(place, look);
+    const std::string shown = WithPictures(text);
+    if (look.isCentred) ImGui::SetCursorPosX((ImGui::GetWindowWidth() - ImGui::CalcTextSize(shown.c_str()).x) / 2);
     ImGui::AlignTextToFramePadding();  // as high as the text of a button beside it
-    ImGui::TextUnformatted(WithPictures(text).c_str());
+    ImGui::TextUnformatted(shown.c_str());
 }
 
 void Box(const std::string& text, const Place& place, const Look& look) {
@@ -244,14 +249,11 @@ bool Field(const std::string& label, std::string& text, const Place& place) {
     return ImGui::InputText(label.c_str(), &text);
 }
 
-void Lines(const std::string& label, const std::vector<float>& values, const Place& place, const Look& look,
-           float lowest, float highest) {
-    const bool hasScale = highest > lowest;
-    const Part part(place);
-    ImGui::PushStyleColor(ImGuiCol_PlotLines, {look.colour.r, look.colour.g, look.colour.b, look.colour.a});
-    ImGui::PlotLines(label.c_str(), values.data(), int(values.size()), 0, nullptr, hasScale ? lowest : FLT_MAX,
-                     hasScale ? highest : FLT_MAX, SizeOf(place));
-    ImGui::PopStyleColor();
+void Line(const std::vector<Vec2>& points, const Colour& colour) {
+    std::vector<ImVec2> line;
+    for (const Vec2 point : points) line.emplace_back(point.x, point.y);
+    ImGui::GetBackgroundDrawList()->AddPolyline(
+        line.data(), int(line.size()), ImGui::ColorConvertFloat4ToU32({colour.r, colour.g, colour.b, colour.a}), 0, 2);
 }
 
 void Beside() {

@@ -26,6 +26,7 @@ struct Look {
     Colour colour = {};
     std::optional<Colour> ground = {};  // of a box
     bool isBold = false;
+    bool isCentred = false;  // a text, in its window
 };
 
 bool Button(const std::string& label, const Place& place = {}, const Look& look = {});
@@ -35,9 +36,7 @@ void Box(const std::string& text, const Place& place = {}, const Look& look = {}
 bool Toggle(const std::string& label, bool& value, const Place& place = {});
 bool Slider(const std::string& label, float& value, float low, float high, const Place& place = {});
 bool Field(const std::string& label, std::string& text, const Place& place = {});
-// A chart with room for values from the lowest to the highest; without them its own values fill it.
-void Lines(const std::string& label, const std::vector<float>& values, const Place& place = {}, const Look& look = {},
-           float lowest = 0, float highest = 0);
+void Line(const std::vector<Vec2>& points, const Colour& colour);  // behind all panels, in pixels of the screen
 void Beside();  // the next one stands to the right of the last, while there is room
 
 class Window {  // as long as it lives, all stands in it; the player can drag it, which changes the place

@@ -151,7 +151,7 @@ std::string AdConfigHandler::GetDebugString() const {
             const AdConfig::SubConfig& candidate = group->subconfigs[i];
             std::string block = "Subconfig " + std::to_string(i) + (&candidate == chosen ? " [Current]" : "");
             for (const AdConfig::Condition& condition : candidate.requiredCounters)
-                block += "\n - " + condition.counterName + condition.condition + std::to_string(condition.value);
+                block += "\n- " + condition.counterName + condition.condition + std::to_string(condition.value);
             if (candidate.requiredCounters.empty()) block += "\n(No counters)";
             text += "\n" + (&candidate == chosen ? Marked(block) : block);
         }

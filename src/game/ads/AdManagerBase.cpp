@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
+#include "game/ads/AdManager.h"
 #include "game/backend/ConnectionChecker.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
@@ -142,10 +143,19 @@ std::string IAdSetter::GetDebugString() const {
 }
 
 std::string AdManagerBase::GetDebugString() const {
-    std::string text = "Device locale: " + GetCurrentLocale() + "\n" + configHandler.GetDebugString() + "\n" +
-                       (adSetter ? adSetter->GetDebugString() : "Version blacklisted") + "\nRequest queue:";
-    for (const RequestType type : adRequestQueue) text += type == RequestType::Rewarded ? " Rewarded" : " Interstitial";
-    return text + (adRequestQueue.empty() ? " -" : "");
+    const std::string dashes = "\n-------------\n";
+    const auto tell = [](bool is) { return is ? "True" : "False"; };
+    const auto name = [](RequestType type) { return type == RequestType::Rewarded ? "Rewarded" : "Interstitial"; };
+    std::string text =
+        "Device locale: " + GetCurrentLocale() + dashes +
+        "Version blacklisted: " + tell(!adSetter && !settingUp.IsRunning()) + "\nAds enabled: " + tell(AdsEnabled()) +
+        "\nUses mock ads: " + tell(global<AdManager>().usesMock) + dashes + configHandler.GetDebugString() + dashes;
+    if (adSetter) text += adSetter->GetDebugString() + dashes;
+    text += "Request queue:";
+    if (adRequestQueue.empty()) return text + "-";
+    text += std::string("Working (") + name(adRequestQueue.front()) + ") | Queued: ";
+    for (std::size_t i = 1; i < adRequestQueue.size(); ++i) text += name(adRequestQueue[i]) + std::string(", ");
+    return text;
 }
 
 DESCRIBE(AdManagerBase, Component) { OPERATIONS(EnqueueInterstitialRequest, EnqueueRewardedRequest); }

@@ -44,8 +44,8 @@ void ShowRules(const std::string& text) {
 
 void ShowAds() {
     const auto ads = AdManagerBase::Instance();
-    DebugLabel(std::string("Ads enabled: ") + TrueOrFalse(ads->AdsEnabled()) + "\nStart is over: " +
-               TrueOrFalse(ads->IsEntryOver()) + "\nRewarded: " + TrueOrFalse(ads->IsRewardedVideoReady()));
+    DebugLabel(std::string("Start is over: ") + TrueOrFalse(ads->IsEntryOver()) +
+               "\nRewarded: " + TrueOrFalse(ads->IsRewardedVideoReady()));
     auto& [comes, loadDelay] = global<MockAds>();
     DebugRow();
     if (!global<AdManager>().usesMock) DebugLabel("--ads mock lets you choose how advertisements end");

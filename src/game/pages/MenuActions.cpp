@@ -62,7 +62,7 @@ Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLev
         else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
     } else {
         if (isDue) co_await ShowDailyRewards();
-        co_await WaitFor(GooglePlayManager::OfferSignIn());
+        if (before == LevelPhase::Starting) co_await WaitFor(GooglePlayManager::OfferSignIn());
         co_await WaitFor(SpecialOfferController::ShowOffer());
     }
     Lesson::Tell(Happened::MenuGreeted);

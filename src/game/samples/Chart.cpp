@@ -1,9 +1,15 @@
 #include "game/samples/Chart.h"
 
+#include "engine/gui/Gui.h"
+#include "engine/program/Device.h"
+
+#include <cmath>
+
 namespace game {
 
-void Chart::AddChart(const std::string& name, int limit, Colour colour, bool privateScale) {
-    charts[name] = {.queue = {}, .size = std::size_t(limit), .colour = colour, .privateScale = privateScale};
+void Chart::AddChart(const std::string& name, Colour colour, int limit, float scale, bool changeScale,
+                     bool privateScale) {
+    charts[name] = {{}, std::size_t(limit), colour, scale, changeScale, privateScale};
 }
 void Chart::RemoveChart(const std::string& name) { charts.Remove(name); }
 
@@ -22,16 +28,21 @@ std::vector<float> Chart::Points(const std::string& name) const {
     return points;
 }
 
+void Chart::Frame() { yScale += (desiredYScale - yScale) * std::min(2 * FrameTime(), 1.f); }
+
 void Chart::Gui() {
-    if (charts.IsEmpty()) return;
-    const gui::Window window("Charts", place);
-    float lowest = 0, highest = 0;
-    for (const auto& [name, chart] : charts)
-        if (!chart.privateScale)
-            for (const float value : chart.queue) lowest = std::min(lowest, value), highest = std::max(highest, value);
-    for (const auto& [name, chart] : charts)
-        gui::Lines(name, Points(name), {.width = 300}, {.colour = chart.colour}, chart.privateScale ? 0 : lowest,
-                   chart.privateScale ? 0 : highest);
+    const float width = float(global<Device>().width), middle = float(global<Device>().height) / 2;
+    float maxPoint = 0;
+    for (const auto& [name, chart] : charts) {
+        const float scale = chart.privateScale ? chart.yScale : yScale;
+        std::vector<Vec2> line;
+        for (const float value : Points(name)) {
+            line.push_back({width * float(line.size()) / float(chart.size), middle * (1 - scale * value)});
+            if (chart.shouldChangeScale && !chart.privateScale) maxPoint = std::max(maxPoint, std::abs(value));
+        }
+        gui::Line(line, chart.colour);
+    }
+    if (maxPoint > 0) desiredYScale = 0.9f / maxPoint;
 }
 
 DESCRIBE(Chart, Component) {}

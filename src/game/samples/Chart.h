@@ -1,8 +1,10 @@
-// Values over time, one line for each name: Chart::Instance()->AddPoint("speed", speed)
+// Values over time, a line across the whole picture for each name, with 0 in its middle:
+//
+//     Chart::Instance()->AddPoint("speed", speed);
 #pragma once
 
 #include "engine/core/Dictionary.h"
-#include "engine/gui/Gui.h"
+#include "engine/core/Maths.h"
 #include "game/foundation/SingleInstances.h"
 
 #include <deque>
@@ -11,14 +13,17 @@ namespace game {
 
 class Chart : public PersistentComponent<Chart> {
 public:
-    // Keeps so many points: the oldest go. All lines share one scale but those that have their own.
-    void AddChart(const std::string& name, int limit, Colour colour = {}, bool privateScale = false);
+    // Keeps so many points: the oldest go. A value of 1 stands yScale times half the picture's height over the middle
+    // if that scale is the chart's own. All others share one, which those that may change it fit to their values.
+    void AddChart(const std::string& name, Colour colour, int limit, float yScale, bool changeScale,
+                  bool privateScale = false);
     void RemoveChart(const std::string& name);
     void AddPoint(const std::string& name, float value);       // nothing when there is no such chart
     std::vector<float> Points(const std::string& name) const;  // as they are drawn: what is still missing is 0
     DESCRIBED(Chart)
 
 protected:
+    void Frame() override;
     void Gui() override;
 
 private:
@@ -26,10 +31,11 @@ private:
         std::deque<float> queue;
         std::size_t size = 0;
         Colour colour;
-        bool privateScale = false;
+        float yScale = 0;
+        bool shouldChangeScale = false, privateScale = false;
     };
     Dictionary<std::string, ChartData> charts;
-    gui::Place place{10, 500, 420, 70};
+    float yScale = 0, desiredYScale = 1;  // shared
 };
 
 }

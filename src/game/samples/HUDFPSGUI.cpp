@@ -21,10 +21,10 @@ protected:
     }
     void Gui() override {
         const gui::Window window("##FPS", place, allowDrag);
-        gui::Text(sFPS + " FPS", {}, {.size = textSize, .colour = updateColor ? color : Colour()});
+        gui::Text(sFPS + " FPS", {}, {.size = textSize, .colour = updateColor ? color : Colour(), .isCentred = true});
         gui::Text("Content " + std::to_string(ModificatorsManager::GetInt("ContentVersion")));
         if (gui::Toggle("Chart", isCharted)) {
-            if (isCharted) Chart::Instance()->AddChart(chart, 60, {0, 1, 0, 1});
+            if (isCharted) Chart::Instance()->AddChart(chart, {0, 1, 0, 1}, 60, 0, true);
             else Chart::Instance()->RemoveChart(chart);
         }
         gui::Beside();

@@ -25,7 +25,7 @@ protected:
             x += input.mouseMoved.x * speed;
             y = Clamp(y - input.mouseMoved.y * speed, -20, 80);
         }
-        const Quat rotation = Quat::FromEuler({y, x, 0});
+        const Quat rotation = Quat::FromEuler({std::round(y), x, 0});
         Owner().SetRotation(rotation);
         Owner().SetPosition(target->Position() + Vec3{0, height, 0} - rotation * Vec3{0, 0, distance});
     }

@@ -15,12 +15,13 @@ struct Panel : Component {
         gui::Box("A box\nof two lines", {400, 50, 300, 100});
         if (gui::Button("Over it", {420, 60, 80, 40})) ++pressed;
         gui::Slider("Size", size, 0, 10, {100, 150, 200, 0});
+        gui::Box("", {0, 700, 1280, 20});
+        gui::Line({{0, 600}, {1280, 600}}, {0, 1, 0, 1});
         gui::Text("Below", {}, {.colour = {1, 0.8f, 0.2f, 1}});
         gui::Text("", {}, {.size = 0});  // somebody is about to type another one
         const gui::Window window("Tools", place);
         gui::Toggle("On", isOn);
         gui::Field("Name", name);
-        gui::Lines("Times", {1, 4, 2, 3});
     }
     int pressed = 0;
     float size = 5;
@@ -60,6 +61,8 @@ TEST_F(WholeEngine, GuiTakesTapsAndText) {
     const auto green = [&](int x, int y) { return picture.bytes[std::size_t((y * picture.width + x) * 4 + 1)]; };
     EXPECT_GT(green(110, 60), 40);
     EXPECT_EQ(green(90, 60), 0);
+    EXPECT_GT(green(640, 600), 200) << "the line";
+    EXPECT_GT(green(0, 719), 5) << "nothing is cut off at the edge";
 }
 
 }

@@ -53,7 +53,7 @@ TEST_F(DebugPagesTest, AHuntIsTriedAsLongAsTheTesterWantsThoughAnotherOneWasUnde
 TEST_F(DebugPagesTest, AChartKeepsItsLastPoints) {
     const auto chart = Chart::Instance();
     chart->AddPoint("speed", 9);  // there is none yet
-    chart->AddChart("speed", 4);
+    chart->AddChart("speed", {}, 4, 0, true);
     chart->AddPoint("speed", 1);
     EXPECT_EQ(chart->Points("speed"), (std::vector<float>{1, 0, 0, 0}));
     for (const float value : {2.f, 3.f, 4.f, 5.f, 6.f}) chart->AddPoint("speed", value);

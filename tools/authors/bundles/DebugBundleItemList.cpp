@@ -48,7 +48,7 @@ void DebugBundleItemList::Gui() {
         const std::string version = info ? "v" + std::to_string(info->version) + "  " : "";
         gui::Slider("##progress", progress, 0, 1, {.width = 100});
         gui::Beside();
-        gui::Text(id + "  " + version + state + std::to_string(percent) + "%", {}, look);
+        gui::Text(id + "  " + version + state + std::to_string(percent), {}, look);
     }
     if (gui::Button("DL Manifest")) Start(ListManifest());
     gui::Beside();
