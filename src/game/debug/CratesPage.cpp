@@ -34,8 +34,11 @@ std::optional<std::vector<int>> Numbers(const std::string& label, std::size_t co
 }
 
 void ShowOwnCrate(LootboxData& crate) {
-    if (const auto item = Numbers("Add Item: chance;min;max;id", 4))
+    const std::string addItem = "Add Item: chance;min;max;id";
+    if (const auto item = Numbers(addItem, 4)) {
         crate.itemRewards.push_back({(*item)[0], (*item)[1], (*item)[2], (*item)[3]});
+        ClearDebugInput(addItem);
+    }
     if (const auto level = DebugNumber("Add Perk: level", 0))
         crate.perkRewards.push_back(
             {.type = RewardType::Perk, .itemLevel = *level - 1, .isRandom = *level <= 0, .amount = 1});

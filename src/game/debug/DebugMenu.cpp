@@ -120,6 +120,8 @@ std::optional<std::string> DebugInput(const std::string& label) {
     return DebugButton(label) ? std::optional(text) : std::nullopt;
 }
 
+void ClearDebugInput(const std::string& label) { global<Row>().texts.erase(label); }
+
 std::optional<int> DebugNumber(const std::string& label, int otherwise) {
     const std::optional<std::string> text = DebugInput(label);
     int number = 0;

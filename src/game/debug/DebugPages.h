@@ -47,5 +47,6 @@ void DebugLabel(const std::string& text, const engine::Colour& colour = {});
 inline const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 std::optional<std::string> DebugInput(const std::string& label);  // a field with a button: its text, when pressed
 std::optional<int> DebugNumber(const std::string& label, int otherwise);  // the same; else what is no number counts as
+void ClearDebugInput(const std::string& label);
 
 }

@@ -37,7 +37,7 @@ TEST_F(AchievementsPopupTest, WhatPaysStandsFirstWhatIsDoneLastAndTheRestInTheTa
         const GenericListItem& item = list.Item(row);
         const int level = PlayerGoals::GetAchievementLevel(key), target = bounty.GetRequiredAmount(level);
         EXPECT_EQ(item.labels[0]->GetText(), StringManager::Get("achievDesc_" + bounty.descriptionID, {target}));
-        EXPECT_TRUE(item.labels[2]->GetText().ends_with(" " + std::to_string(bounty.GetReward(level)))) << key;
+        EXPECT_TRUE(item.labels[2]->GetText().starts_with(std::to_string(bounty.GetReward(level)) + " ")) << key;
         EXPECT_TRUE(item.button->Owner().IsActiveInScene()) << key;
         EXPECT_EQ(item.button->CanClick(), row == 0) << key;
     }
