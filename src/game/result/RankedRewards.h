@@ -16,7 +16,7 @@ public:
 
 protected:
     virtual std::string GetBoard() const = 0;
-    virtual std::string GetName() const = 0;  // in the ids of its texts
+    virtual std::string GetName() const = 0;                                  // in the ids of its texts
     virtual bool Explain(const Outcome& /*failure*/) const { return false; }  // by a popup of its own
     static void ForceMenu();
 

@@ -30,8 +30,7 @@ protected:
 private:
     bool IsPressed() const {
         const Input& input = global<Input>();
-        const bool isTouched =
-            std::ranges::find(input.fingers, Finger::Began, &Finger::phase) != input.fingers.end();
+        const bool isTouched = std::ranges::find(input.fingers, Finger::Began, &Finger::phase) != input.fingers.end();
         if (isTouched || input.WentDown("mouse left")) return true;
         return checkAnyKey && !input.KeysThatWentDown().empty() && !EscapeButtonHandler::WentDown();
     }
