@@ -82,13 +82,8 @@ void MissionProgressController::ResetToDefault() {
 }
 
 void MissionProgressController::ResetProgress() {
-    currentKills = 0;
-    ForgetBonuses();
-}
-
-void MissionProgressController::ForgetBonuses() {
     shotBonus = {};
-    totalBadges = comboStrikeCount = comboStrikeBonus = 0;
+    currentKills = totalBadges = comboStrikeCount = comboStrikeBonus = 0;
 }
 
 void MissionProgressController::RecordShot(const NavPointEnemyController::Hit& hit) {

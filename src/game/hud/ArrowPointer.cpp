@@ -24,15 +24,20 @@ DESCRIBE(ArrowPointer, Component) { FIELDS(oscilateCurve); }
 namespace {
 
 struct ArrowTimer {  // all arrows bob in step
-    float time = 0;  // of the curve, from 0 to 1
+    float time = 0;
     unsigned lastUpdatedFrame = 0;
 
     float GetTime() {
         if (std::exchange(lastUpdatedFrame, global<Clock>().frame) != global<Clock>().frame)
-            time = std::fmod(time + 0.5f * TimeManager::GetDeltaTime(Timelines::Global), 1.0f);
+            time += 0.5f * TimeManager::GetDeltaTime(Timelines::Global);
         return time;
     }
 };
+
+float AtRepeated(const Curve& curve, float time) {
+    const float period = curve.keys.empty() ? 0 : curve.keys.back().time;
+    return curve.At(period > 0 ? std::fmod(time, period) : 0);
+}
 
 // In the world they have one size. But a far one has to be seen in a small window, too.
 float SizeAt(float distance, const Camera& camera) {
@@ -99,7 +104,7 @@ void ArrowPointer::Frame() {
     const float distance = Distance(camera.Owner().Position(), target->Position());
     const float size = SizeAt(distance, camera);
     arrow->size = {size, size};
-    const float bob = Clamp(distance / 10, 1, 20) * oscilateCurve.At(global<ArrowTimer>().GetTime());
+    const float bob = Clamp(distance / 10, 1, 20) * AtRepeated(oscilateCurve, global<ArrowTimer>().GetTime());
     Owner().SetPosition(target->Position() + Vec3{0, above + arrow->size.y / 2 + bob, 0});
 }
 

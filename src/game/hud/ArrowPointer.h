@@ -35,7 +35,7 @@ private:
     Ref<AlphaPulse> blinking;
     Ref<Object> target;
     Ref<const NavPointEnemyController> animal;             // below it
-    Curve oscilateCurve{{{0, 0}, {0.5f, 0.05f}, {1, 0}}};  // how it bobs over two seconds, in metres; far away more
+    Curve oscilateCurve{{{0, 0}, {0.5f, 0.05f}, {1, 0}}};  // how it bobs, in metres, again and again; far away more
     float baseTime = 0, blinkTime = 0;                     // seconds
     float timeElapsed = 0;
     bool isHidden = false;

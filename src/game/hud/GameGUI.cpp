@@ -241,16 +241,16 @@ Sequence GameGUI::ScaleScope(float end, Callback<> onComplete) {
     const float smallest = std::clamp(weapon->GetMinimalScale(), 0.05f, 0.95f);
     const Curve& curve = end > 0 ? scopeScaleInCurve : scopeScaleOutCurve;
     float t = scopeGUI ? std::clamp((scopeGUI->scale.x - smallest) / (1 - smallest), 0.f, 1.f) : end;
-    const auto scaleTo = [&](float share) {
-        const float scale = std::lerp(smallest, 1.f, share);
+    const auto shrink = [&](float share) {
+        const float scale = std::lerp(1.f, smallest, share);
         if (scopeGUI) scopeGUI->scale = {scale, scale, 1};
     };
     while (t != end) {
-        scaleTo(curve.keys.empty() ? t : curve.At(t));
+        shrink(curve.keys.empty() ? 1 - t : curve.At(t));
         co_await NextFrame();
         t = std::clamp(t + (end > 0 ? 1.f : -1.f) * FrameTime() / animTime, 0.f, 1.f);
     }
-    scaleTo(end);
+    shrink(1 - end);
     if (onComplete) onComplete();
     const LevelPhase phase = Phase::Now();
     if (end == 0 && (phase == LevelPhase::Hunt || phase == LevelPhase::Match))

@@ -95,7 +95,7 @@ private:
     Ref<GUIFollow> scopeBlendFollow;
     Ref<Object> scope, scopeGUI;  // the second one grows and shrinks
     std::vector<Ref<Object>> shownInScope, hiddenInScope;
-    Curve scopeScaleInCurve, scopeScaleOutCurve;
+    Curve scopeScaleInCurve, scopeScaleOutCurve;  // 1: as small as the eyepiece; 0: whole
     float animTime = 0.2f;
     bool isScopeActive = false;
     Run scopeAnim;

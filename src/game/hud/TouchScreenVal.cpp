@@ -32,7 +32,7 @@ Vec2 TouchScreenVal::OnDragDirection() {
             if (held == buttons.end()) break;
             const Ref<AbstractButton> button = held->button;
             buttons.erase(held);
-            if (button) button->OnRelease(finger.at);
+            if (button) button->Released(finger.at, finger.id);
             break;
         }
     }
@@ -48,7 +48,7 @@ void TouchScreenVal::Press(const Finger& finger) {
             std::erase_if(buttons, [&](const Held& held) { return held.finger == finger.id; });
             buttons.push_back({finger.id, button});
         }
-        button->OnClick(finger.at);
+        button->Clicked(finger.at, finger.id);
         if (keepsFinger) return;
     }
     const bool takesOver = restsOnButton && !button;

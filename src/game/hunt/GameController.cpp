@@ -183,7 +183,6 @@ void GameController::UseRespawnItem() {
     const Deal secondTry([] { return std::optional(Price{Constants::DIAMOND_ID, GetRespawnPrice()}); },
                          [this] {
                              global<GameStatusHolder>().saveProgress = true;
-                             Level::Current()->progress->ForgetBonuses();  // they have been paid
                              MissionInitializer::Instance()->SwitchToPreGameRestart();
                              StartGame();
                              EnableControl();

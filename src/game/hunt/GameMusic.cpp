@@ -5,6 +5,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
@@ -46,7 +47,7 @@ private:
         const bool isWon = game.levelCompleted || Level::IsMatch();  // after a match all hear it
         isKillCam &= isHunt;
         music.Hush(isKillCam || (isHunt && QTEManager::IsActive()));
-        if (Phase::IsInMenu()) {
+        if (Phase::IsInMenu() || BaseLoader::LeadsToMenu()) {
             scope->Stop();
             music.PlayMusic("MenuMusic");
         } else if (Phase::Now() == LevelPhase::Result) {

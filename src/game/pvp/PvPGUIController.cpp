@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 
-constexpr float indicatorShowTime = 5, fadeTime = 1;  // seconds
+constexpr float fadeTime = 1;  // seconds
 constexpr int hurry = 10;
 
 }
@@ -99,7 +99,8 @@ void PvPGUIController::ShowAttacker() {
 }
 
 DESCRIBE(PvPGUIController, Component) {
-    FIELDS(gameTimer, place, points, hpBar, heart, deathScreen, killer, killerCap, damageIndicator, bloodMarks);
+    FIELDS(gameTimer, place, points, hpBar, heart, deathScreen, killer, killerCap, damageIndicator, bloodMarks,
+           indicatorShowTime);
 }
 
 }

@@ -38,7 +38,8 @@ private:
     std::vector<Ref<Object>> bloodMarks;
     Ref<Group> damageIndicator;  // turned to who has shot
     Ref<PvPPlayer> enemy;
-    float damageShownFor = 0;  // seconds more
+    float indicatorShowTime = 5;  // seconds
+    float damageShownFor = 0;     // seconds more
     int shownSeconds = -1;
 };
 

@@ -16,6 +16,7 @@
 #include "game/result/PostGameWindow.h"
 #include "game/result/RankedRewards.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 
 #include "engine/canvas/Label.h"
@@ -67,8 +68,10 @@ public:
 private:
     std::string GetBoard() const override { return SurvivalLeaderboard::GetLeaderBoardName(GetTierIndex() + 1); }
     std::string GetName() const override { return "survival"; }
-    void TellLimit(int code) const override {
-        PopupFactory::ErrorPopup(code, "error", "limit_exceeded_error_desc", &ForceMenu);
+    bool Explain(const Outcome& failure) const override {  // too many have logged in
+        if (PlayFabConnection::IsLogged() || failure.error != ErrorType::UpdateLimitExceeded) return false;
+        PopupFactory::ErrorPopup(failure.Code(), "error", "limit_exceeded_error_desc", &ForceMenu);
+        return true;
     }
 
     static int GetTierIndex() { return Level::Mission()->mapGroupID - 1; }

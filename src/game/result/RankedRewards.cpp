@@ -14,12 +14,7 @@ Sequence RankedRewards::SendScore() {
         Start(Tell(answer));
         return answer;
     };
-    const auto explain = [this](const Outcome& outcome) {
-        const bool isLimit = outcome.error == ErrorType::UpdateLimitExceeded;
-        if (isLimit) TellLimit(outcome.Code());
-        return isLimit;
-    };
-    return TellResult(tell, &ForceMenu, explain);
+    return TellResult(tell, &ForceMenu, [this](const Outcome& failure) { return Explain(failure); });
 }
 
 // A board whose last prize isn't claimed yet hears of this result after that. What it has brought is shown all the same.
@@ -38,8 +33,6 @@ bool RankedRewards::TellWhatWaits() {
     PopupFactory::ErrorPopup(Outcome{ErrorType::RewardToCollect}.Code(), text + "title", text + "desc", &ForceMenu);
     return true;
 }
-
-void RankedRewards::TellLimit(int code) const { PopupFactory::GenericErrorPopup(code, &ForceMenu); }
 
 void RankedRewards::ForceMenu() {
     if (const auto result = PostGameController::Instance()) result->ForceMenuLoading();

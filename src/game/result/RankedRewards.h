@@ -16,8 +16,8 @@ public:
 
 protected:
     virtual std::string GetBoard() const = 0;
-    virtual std::string GetName() const = 0;  // in the ids of its texts
-    virtual void TellLimit(int code) const;   // too many results have been told
+    virtual std::string GetName() const = 0;                                  // in the ids of its texts
+    virtual bool Explain(const Outcome& /*failure*/) const { return false; }  // by a popup of its own
     static void ForceMenu();
 
 private:

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "game/backend/ConnectionChecker.h"
 #include "game/foundation/Constants.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 
@@ -17,6 +18,10 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
     const Callback<> goAway{nullptr, [isTold, leave] {
                                 if (!*isTold) leave();
                             }};
+    const auto tellCode = [&](int code) {
+        if (PlayFabConnection::IsLogged()) PopupFactory::GenericErrorRetryPopup(code, goAway, again);
+        else PopupFactory::GenericErrorPopup(code, goAway);
+    };
     for (;;) {
         *isTriedAgain = false;
         Answer<Outcome> answer;
@@ -30,8 +35,7 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
                 PopupFactory::ErrorRetryPopup(Constants::CONNECTION_ERROR_CODE, "connection_error_title",
                                               "connection_error_desc", goAway, again);
             else if (answer.Get().IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(goAway);
-            else if (!explain || !explain(answer.Get()))
-                PopupFactory::GenericErrorRetryPopup(answer.Get().Code(), goAway, again);
+            else if (!explain || !explain(answer.Get())) tellCode(answer.Get().Code());
         } else {
             PopupFactory::NoInternet(goAway, again);
         }

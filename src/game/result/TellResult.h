@@ -1,4 +1,5 @@
-// Tells a service a level's result until it has heard of it. After each failure the player may try again, or leave.
+// Tells a service a level's result until it has heard of it. After each failure the player may try again, or leave; who
+// can't be logged in can only leave.
 //
 //     co_await TellResult([] { return RankedScores::Send(board); }, &ForceMenu);
 #pragma once

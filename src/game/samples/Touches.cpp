@@ -3,8 +3,10 @@
 #include "engine/core/Binding.h"
 #include "engine/core/Curve.h"
 #include "engine/draw/Material.h"
+#include "engine/input/Input.h"
+#include "game/foundation/Global.h"
 #include "game/hud/AbstractButton.h"
-#include "game/ui/AnyPress.h"
+#include "game/ui/EscapeButtonHandler.h"
 
 #include <algorithm>
 
@@ -20,35 +22,48 @@ public:
 protected:
     void Enabled() override { Enable(); }
     void Frame() override {
-        if (!isArmed || !IsAnythingPressed()) return;
+        if (!isArmed || !global<Global>().InputEnabled() || !IsPressed()) return;
         isArmed = false;
         CallAll(actionToRun);
     }
 
 private:
+    bool IsPressed() const {
+        const Input& input = global<Input>();
+        const bool isTouched = std::ranges::find(input.fingers, Finger::Began, &Finger::phase) != input.fingers.end();
+        if (isTouched || input.WentDown("mouse left")) return true;
+        return checkAnyKey && !input.KeysThatWentDown().empty() && !EscapeButtonHandler::WentDown();
+    }
+
     std::vector<Binding> actionToRun;
+    bool checkAnyKey = true;  // but the one that leads back; else only a touch counts
     bool isArmed = false;
     DESCRIBED(StepSwapper)
 };
 DESCRIBE(StepSwapper, Component) {
-    FIELDS(actionToRun);
+    FIELDS(actionToRun, checkAnyKey);
     UNSAVED(isArmed);
     OPERATIONS(Enable, Disable);
 }
 
 class SingleFingerButton : public AbstractButton {  // a second finger on it does nothing
 public:
-    void OnClick(Vec2 /*touchPos*/) override {
-        if (fingers++ == 0) CallAll(onClick);
+    void Clicked(Vec2 touchPos, int fingerId) override {
+        if (lastfingerId) return;
+        lastfingerId = fingerId;
+        OnClick(touchPos);
     }
-    void OnRelease(Vec2 /*touchPos*/) override { --fingers; }
+    void Released(Vec2 /*touchPos*/, int fingerId) override {
+        if (lastfingerId == fingerId) lastfingerId.reset();
+    }
+    void OnClick(Vec2 /*touchPos*/) override { CallAll(onClick); }
 
 protected:
     void Created() override { holding = Holding::Place; }
 
 private:
     std::vector<Binding> onClick;
-    int fingers = 0;
+    std::optional<int> lastfingerId;
     DESCRIBED(SingleFingerButton)
 };
 DESCRIBE(SingleFingerButton, AbstractButton) { FIELDS(onClick); }

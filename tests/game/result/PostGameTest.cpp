@@ -143,4 +143,14 @@ TEST_F(PostGameTest, AnAnswerThatComesLateTakesItsQuestionAway) {
     EXPECT_FALSE(hasLeft);
 }
 
+TEST_F(PostGameTest, WhoCannotBeLoggedInCanOnlyGoOn) {
+    const Answer<Outcome> answer;
+    answer.Give({ErrorType::ServiceNotAvailable});
+    CoroutineManager::LaunchCoroutine(TellResult([&] { return answer; }, {}));
+    Frames(2);
+    const Ref<Popup> question = PopupManager::Instance()->GetTopPopup();
+    ASSERT_TRUE(question);
+    EXPECT_EQ(question->buttonListParent->Children().size(), 1u);
+}
+
 }

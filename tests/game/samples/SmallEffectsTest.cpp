@@ -484,15 +484,17 @@ TEST_F(SmallEffectsTest, AButtonBelongsToTheFingerThatHoldsIt) {
         return frames;
     };
     button->Get<Component>()->Call("StartAim");
-    held->OnClick({});
-    held->OnClick({});
+    held->Clicked({}, 0);
+    held->Clicked({}, 1);
     const int once = waits();
     EXPECT_GE(once, 3);
     EXPECT_LE(once, 4) << "the second finger counts for nothing";
-    held->OnRelease({});
-    held->OnRelease({});
-    held->OnClick({});
-    EXPECT_NEAR(waits(), once, 1);
+    held->Released({}, 1);
+    held->Clicked({}, 1);
+    EXPECT_LT(waits(), once) << "nor does it free the button";
+    held->Released({}, 0);
+    held->Clicked({}, 2);
+    EXPECT_NEAR(waits(), once, 1) << "though another one still rests on it";
 }
 
 TEST_F(SmallEffectsTest, ADartRidesOnTheSkinThatItHasMet) {
