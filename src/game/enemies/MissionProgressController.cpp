@@ -82,8 +82,13 @@ void MissionProgressController::ResetToDefault() {
 }
 
 void MissionProgressController::ResetProgress() {
+    currentKills = 0;
+    ForgetBonuses();
+}
+
+void MissionProgressController::ForgetBonuses() {
     shotBonus = {};
-    currentKills = totalBadges = comboStrikeCount = comboStrikeBonus = 0;
+    totalBadges = comboStrikeCount = comboStrikeBonus = 0;
 }
 
 void MissionProgressController::RecordShot(const NavPointEnemyController::Hit& hit) {

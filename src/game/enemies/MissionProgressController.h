@@ -34,6 +34,7 @@ public:
     void SetObjectives(int targetsToKill, HitBoxType type, int targetAvailable);
     void ResetToDefault() override;
     void ResetProgress();
+    void ForgetBonuses();
 
     // Whether killing this enemy in this organ would end play won.
     bool CompareKillAndMissionTarget(int enemyID, HitBoxType killShotType) const;

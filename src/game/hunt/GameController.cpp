@@ -183,6 +183,7 @@ void GameController::UseRespawnItem() {
     const Deal secondTry([] { return std::optional(Price{Constants::DIAMOND_ID, GetRespawnPrice()}); },
                          [this] {
                              global<GameStatusHolder>().saveProgress = true;
+                             Level::Current()->progress->ForgetBonuses();  // the lost try's result has paid them
                              MissionInitializer::Instance()->SwitchToPreGameRestart();
                              StartGame();
                              EnableControl();
