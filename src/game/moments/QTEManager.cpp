@@ -179,6 +179,7 @@ Sequence QTEManager::Fight(bool fromScope) {
             co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
             co_await TapPhase();
         }
+        global<SoundQTEManager::Events>().Part1Ended.Raise();
         if (!aimController.GetResult() || !QtePossibleToWin()) co_return co_await Death();
         Fire(true);
         if (!MoveToNextQTE()) co_return co_await Success();
@@ -189,6 +190,7 @@ Sequence QTEManager::Fight(bool fromScope) {
         }
         if (currentQTEEnemy) StepAside(*currentQTEEnemy, 180);  // the beaten one
         SetCurrentEnemy(queuedEnemies.front());
+        global<SoundQTEManager::Events>().OnQTEStarted.Raise();
         co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
     }
 }
@@ -302,7 +304,6 @@ Sequence QTEManager::TapPhase() {
         co_await NextFrame();
     }
     qteGUI->FadeGUI(!canBeWon || !aimController.GetResult());
-    global<SoundQTEManager::Events>().Part1Ended.Raise();
 }
 
 // A frame of taps, when that part of their time has passed; whether there were any.
