@@ -96,7 +96,7 @@ private:
     int GunID = 0;
     Tremor hit, fall;  // of the bullet in a kill cam, and of the animal
     Curve force;       // of a fall, over its distance
-    float farthestFall = 60, forceBySize = 0.004f, weaponForce = 0.5f;
+    float farthestFall = 60, forceBySize = 0.004f, weaponForce = 0.25f;
     DESCRIBED(ShakeFPSCamera)
 };
 
