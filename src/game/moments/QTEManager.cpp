@@ -182,6 +182,7 @@ Sequence QTEManager::Fight(bool fromScope) {
         global<SoundQTEManager::Events>().Part1Ended.Raise();
         if (!aimController.GetResult() || !QtePossibleToWin()) co_return co_await Death();
         Fire(true);
+        Level::Current()->rifle->QTEAfterShot();
         if (!MoveToNextQTE()) co_return co_await Success();
         for (float time = 0; time < qteConfig.successNextQteTime; time += Passed()) {
             TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
@@ -351,7 +352,6 @@ void QTEManager::Fire(bool hits) {
         for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
     if (hits) Hit(gun->barrelEnd->Position());
     weapon->QTEShoot();  // only now: a crystal bullet is used up
-    weapon->QTEAfterShot();
 }
 
 void QTEManager::Hit(Vec3 from) {

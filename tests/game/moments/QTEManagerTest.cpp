@@ -334,6 +334,7 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::KilledByPredator);
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
+    EXPECT_EQ(PlayerData::Prefs().totalShots, 0) << "his rifle went off as he fell";
 }
 
 TEST_F(QTEManagerTest, WhoIsBittenHearsHisOwnHeartWhenAllElseIsSilent) {
