@@ -16,7 +16,7 @@ uniform float hasLightMap = 0.0;
 #ifdef OUTLINED
 uniform vec4 _RimCol = vec4(1.0, 0.72, 0.28, 1), _RimCol2 = vec4(0.9, 0.35, 0.1, 1);
 #else
-uniform vec4 _RimCol = vec4(0);  // an organ that is wanted
+uniform vec4 _RimCol = vec4(0), _RimCol2 = vec4(0);  // an organ that is wanted, and its edge
 #endif
 #ifdef DISSOLVE
 uniform float _DissolvePower = 1.0;  // 1 whole, 0.2 gone
@@ -46,7 +46,7 @@ vec3 warm(float facing) {
     vec3 body = mix(vec3(0.55, 0.08, 0.35), vec3(1.0, 0.62, 0.12), smoothstep(0.1, 0.95, facing));
     if (heat < 0.5) body = mix(vec3(0.10, 0.05, 0.20), vec3(0.34, 0.17, 0.42), facing);
     vec3 organ = mix(vec3(1.0, 0.8, 0.3), vec3(1.0, 0.98, 0.85), facing);
-    if (_RimCol.a > 0.0 && heat >= 1.0) organ = mix(_RimCol.rgb * 0.7, _RimCol.rgb, facing);
+    if (_RimCol.a > 0.0 && heat >= 1.0) organ = mix(_RimCol2.rgb, _RimCol.rgb, facing);
     return heat < 1.0 ? body : organ;
 }
 #endif

@@ -8,6 +8,7 @@ namespace game {
 
 class EnemyAnimBehaviour : public StateBehaviour {
     void Entered(const Animator::State&) override {
+        if (enterAction.empty()) return;
         const Ref<EnemyAnimatorNew> animator = Owner().GetAbove<EnemyAnimatorNew>();
         if (animator && animator->enemyController) animator->enemyController->CallLater(enterAction, 0);
     }

@@ -82,8 +82,10 @@ void EnemyProperties::SortOrgans(HitBoxType wanted) {
 void EnemyProperties::MarkOrgan(HitBoxType organ, bool isWanted) {
     const Ref<MeshRenderer> shown = GetHitBoxRenderer(organ);
     if (!shown) return;
-    if (isWanted) shown->values.Set("_RimCol", NamedColour("wantedOrgan"));
-    else shown->values.Remove("_RimCol");
+    for (const auto& [value, colour] : {std::pair("_RimCol", "wantedOrgan"), {"_RimCol2", "wantedOrganEdge"}}) {
+        if (isWanted) shown->values.Set(value, NamedColour(colour));
+        else shown->values.Remove(value);
+    }
 }
 
 std::vector<Ref<DRCM>> EnemyProperties::GetOrderedHitboxes() const {

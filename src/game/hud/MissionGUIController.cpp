@@ -4,7 +4,6 @@
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/IngameObjective.h"
-#include "game/hud/MagazineDisplay.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
@@ -15,6 +14,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Graphics.h"
+#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 
 namespace game {
@@ -115,8 +115,8 @@ void MissionGUIController::ContinueButtonClick() {
     TimeManager::UnFreezeTime();
 }
 
-void MissionGUIController::SetAmmo(int left, int clipSize) {
-    if (currentAmmo) currentAmmo->Show(left, clipSize);
+void MissionGUIController::SetAmmo(int left) {
+    if (currentAmmo) currentAmmo->SetText(std::to_string(left));
 }
 
 void MissionGUIController::OnInGamePopupShow() {

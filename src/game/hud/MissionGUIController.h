@@ -7,18 +7,18 @@
 
 namespace engine {
 class Image;
+class Label;
 }
 
 namespace game {
 
 class IngameObjective;
-class MagazineDisplay;
 
 class MissionGUIController : public Component, public IReset, public ILangUpdatable {
 public:
     Ref<Object> gameGUI;
     Ref<IngameObjective> objectiveText;
-    Ref<MagazineDisplay> currentAmmo;
+    Ref<Label> currentAmmo;  // rounds left in the magazine
 
     void Init();
     void ResetToDefault() override;
@@ -32,7 +32,7 @@ public:
     void StartStunGrenadeAnim();  // its flash
     void ShowMiniPause();         // until he presses Continue
     void ContinueButton();
-    void SetAmmo(int left, int clipSize);
+    void SetAmmo(int left);
 
     // What lies over the level for a while: a pause, a lesson, an item's popup.
     static void OnInGamePopupShow();

@@ -15,8 +15,8 @@ namespace game {
 
 struct Tremor {  // of the picture, over its time; both curves end at 0
     Curve x, y;
-    float time = 0.6f;  // seconds
-    Vec2 force{1, 1};   // at 4:3 and 16:9
+    float time = 0.6f;       // seconds
+    Vec2 force{0.5f, 0.5f};  // at 4:3 and 16:9
     DESCRIBED(Tremor)
 };
 
@@ -70,7 +70,7 @@ private:
     void ShakeDeath(float distance, float size) {
         if (KillCamManager::IsThirdPersonEnd()) distance = 0;  // the view stands beside it
         if (distance > farthestFall) return;
-        Shake(fall, force.At(distance / farthestFall) * std::min(size * forceBySize, 1.f));
+        Shake(fall, force.At(distance / farthestFall) * size * forceBySize);
     }
     void Shake(const Tremor& tremor, float strength) {
         strength *= Weapon::ForScreen(tremor.force.x, tremor.force.y);
@@ -96,7 +96,7 @@ private:
     int GunID = 0;
     Tremor hit, fall;  // of the bullet in a kill cam, and of the animal
     Curve force;       // of a fall, over its distance
-    float farthestFall = 60, forceBySize = 0.05f, weaponForce = 0.5f;
+    float farthestFall = 60, forceBySize = 0.004f, weaponForce = 0.25f;
     DESCRIBED(ShakeFPSCamera)
 };
 

@@ -7,6 +7,7 @@
 #include "game/level/Level.h"
 
 #include "engine/core/Describe.h"
+#include "engine/draw/Light.h"
 
 #include <cmath>
 
@@ -33,7 +34,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
     shown = Copy(enemyTemplate);
     if (const auto enemy = shown->Get<NavPointEnemyController>()) {
         enemy->isShowcase = true;
-        enemy->body->EnableShadows();
+        enemy->body->EnableRealTimeShadows();
         enemy->SetEnabled(false);  // it goes nowhere
         distance = std::max(5.f, enemy->length * 1.6f);
     }
@@ -45,6 +46,7 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
         if (IsInView()) break;
     }
     Level::Current()->animals->BeginFilm(nullptr);  // they may stand near
+    SetMist(mist);
     shown->SetActive(true);
     camera->nearPlane = std::min(2.f, distance * 0.28f);  // else grass before it crosses the whole picture
     since = global<Clock>().time;
@@ -86,13 +88,21 @@ void DinoPresentation::Frame() {
     camera->Owner().LookAt(lookAt);
 }
 
+// Behind the animal, until the hunt begins.
+void DinoPresentation::SetMist(float more) {
+    if (const auto air = Find<Air>()) air->fogDensity += more;
+}
+
 void DinoPresentation::HideShowcase() {
-    if (shown) Level::Current()->animals->EndFilm();
-    if (shown) shown->Destroy();
+    if (shown) {
+        Level::Current()->animals->EndFilm();
+        SetMist(-mist);
+        shown->Destroy();
+    }
     if (camera) camera->Owner().SetActive(false);
     shown = nullptr;
 }
 
-DESCRIBE(DinoPresentation, Component) { FIELDS(camera); }
+DESCRIBE(DinoPresentation, Component) { FIELDS(camera, mist); }
 
 }

@@ -19,9 +19,11 @@ protected:
 
 private:
     void StandAt(const Ref<Object>& place);
+    static void SetMist(float more);
     bool IsInView() const;  // nothing of the map stands before it
 
     Ref<Camera> camera;
+    float mist = 0.003f;  // a metre, besides the map's own
     Ref<Object> shown;
     Vec3 lookAt, base;
     float distance = 7;

@@ -16,18 +16,26 @@
 
 namespace game {
 
+DESCRIBE(GUIAnimConfig) { FIELDS(fadeInTime, showAnimsTime, minSize, maxSize); }
+DESCRIBE(TapButtonConfig) { FIELDS(fadeInTime, fadeStartSize, minSize); }
 DESCRIBE(QTEGui, Component) {
-    FIELDS(all, enemyPlate, aimHolder, ground, rimProgress, successZone, timeLeft, hpBar, typeIcon, enemyName,
-           tapButton, hint, hopeless);
+    FIELDS(config, tapButtonConfig, tapButtonFadeConfig, all, enemyPlate, aimHolder, ground, rimProgress, successZone,
+           timeLeft, hpBar, typeIcon, enemyName, tapButton, hint, hopeless);
 }
 
 namespace {
+
+float PartOf(float seconds, float length) { return seconds < length ? seconds / length : 1; }
 
 void Fill(const Ref<RawImage>& ring, float part) {
     ring->material->values.Set("_Angle", part);
     ring->Changed();
 }
 
+}
+
+float TapButtonConfig::SizeAfter(float seconds) const {
+    return Blend(fadeStartSize, minSize, PartOf(seconds, fadeInTime));
 }
 
 void QTEGui::Created() {
@@ -53,7 +61,7 @@ void QTEGui::ShowQteGUI(bool canBeWon, bool explains) {
     if (!all->Owner().IsActive() || isFading) appeared = 0;
     all->Owner().SetActive(true);
     isFading = false;
-    all->SetAlpha(appeared);
+    all->SetAlpha(PartOf(appeared, config.fadeInTime));
     hint->SetActive(explains);
     hopeless->SetActive(!canBeWon);
     aimHolder->Owner().SetActive(canBeWon);
@@ -121,18 +129,17 @@ void QTEGui::LateFrame() {
 void QTEGui::Beat() { beat = 1; }
 
 void QTEGui::Frame() {
-    constexpr float fadeTime = 0.22f, growth = 0.1f;  // seconds; of the full ring
-    constexpr float fadeInTime = 0.15f, largestButton = 1.3f, smallestButton = 0.6f;
     const float time = TimeManager::GetDeltaTime(Timelines::Global);
     if (health.Move(time)) hpBar->SetFill(health.Shown());
-    if (isFading) fade += time / fadeTime;
-    if (isFading && fade >= 1) return HideMarks();
-    appeared = std::min(appeared + time / fadeInTime, 1.f);
-    tapAppeared = std::min(tapAppeared + time / fadeInTime, 1.f);
-    all->SetAlpha(isFading ? 1 - fade : appeared);
-    const float button = isFading ? Blend(1, smallestButton, fade) : Blend(largestButton, 1, tapAppeared);
+    fade += time;
+    appeared += time;
+    tapAppeared += time;
+    const float gone = isFading ? PartOf(fade, config.showAnimsTime) : 0;
+    if (gone == 1) return HideMarks();
+    all->SetAlpha(isFading ? 1 - gone : PartOf(appeared, config.fadeInTime));
+    const float button = isFading ? tapButtonFadeConfig.SizeAfter(fade) : tapButtonConfig.SizeAfter(tapAppeared);
     tapButton->Owner().scale = {button, button, 1};
-    const float size = (1 + 0.06f * beat + growth * progress) * (isFading ? Blend(1, fadedSize, fade) : 1);
+    const float size = (Blend(config.minSize, config.maxSize, progress) + 0.06f * beat) * Blend(1, fadedSize, gone);
     aimHolder->Owner().scale = {size, size, 1};
     beat = std::max(0.f, beat - FrameTime() / 0.08f);
 }

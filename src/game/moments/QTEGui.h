@@ -20,6 +20,19 @@ namespace game {
 class EnemyLunge;
 class NavPointEnemyController;
 
+struct GUIAnimConfig {                                // of the ring
+    float fadeInTime = 0.15f, showAnimsTime = 0.22f;  // seconds until all is there, and until it is gone
+    float minSize = 1, maxSize = 1.1f;                // empty and full
+    DESCRIBED(GUIAnimConfig)
+};
+
+struct TapButtonConfig {
+    float fadeInTime = 0.15f;                 // seconds
+    float fadeStartSize = 1.3f, minSize = 1;  // at first, and at last
+    float SizeAfter(float seconds) const;
+    DESCRIBED(TapButtonConfig)
+};
+
 class QTEGui : public Component {
 public:
     static constexpr const char* keys[] = {"space", "mouse left", "pad a", "pad right trigger"};  // that tap
@@ -47,6 +60,8 @@ private:
     Ref<Camera> lens;
     void HideMarks();
 
+    GUIAnimConfig config;
+    TapButtonConfig tapButtonConfig, tapButtonFadeConfig{0.22f, 1, 0.6f};
     Ref<Group> all;
     Ref<Object> enemyPlate;
     Ref<Rectangle> aimHolder;
@@ -55,10 +70,10 @@ private:
     CountedValue<float> health;
     Ref<Label> enemyName;
     Ref<Rectangle> tapButton;
-    float appeared = 0, tapAppeared = 0;  // 1: it stands there
+    float appeared = 0, tapAppeared = 0;  // so many seconds ago
     float beat = 0;
     float progress = 0;
-    float fade = 0, fadedSize = 1;  // how far it has gone, and how large it is at the end of it
+    float fade = 0, fadedSize = 1;  // for so many seconds, and how large it is at the end of it
     bool isFading = false;
     Ref<Object> hint;      // how to win
     Ref<Object> hopeless;  // shown instead when no shot of this rifle can

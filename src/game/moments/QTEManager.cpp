@@ -179,8 +179,10 @@ Sequence QTEManager::Fight(bool fromScope) {
             co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
             co_await TapPhase();
         }
+        global<SoundQTEManager::Events>().Part1Ended.Raise();
         if (!aimController.GetResult() || !QtePossibleToWin()) co_return co_await Death();
         Fire(true);
+        Level::Current()->rifle->QTEAfterShot();
         if (!MoveToNextQTE()) co_return co_await Success();
         for (float time = 0; time < qteConfig.successNextQteTime; time += Passed()) {
             TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
@@ -189,6 +191,7 @@ Sequence QTEManager::Fight(bool fromScope) {
         }
         if (currentQTEEnemy) StepAside(*currentQTEEnemy, 180);  // the beaten one
         SetCurrentEnemy(queuedEnemies.front());
+        global<SoundQTEManager::Events>().OnQTEStarted.Raise();
         co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
     }
 }
@@ -302,7 +305,6 @@ Sequence QTEManager::TapPhase() {
         co_await NextFrame();
     }
     qteGUI->FadeGUI(!canBeWon || !aimController.GetResult());
-    global<SoundQTEManager::Events>().Part1Ended.Raise();
 }
 
 // A frame of taps, when that part of their time has passed; whether there were any.
@@ -350,7 +352,6 @@ void QTEManager::Fire(bool hits) {
         for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
     if (hits) Hit(gun->barrelEnd->Position());
     weapon->QTEShoot();  // only now: a crystal bullet is used up
-    weapon->QTEAfterShot();
 }
 
 void QTEManager::Hit(Vec3 from) {

@@ -73,7 +73,7 @@ public:
     void StartMultiTap(float successValue) { Begin(false, successValue, most); }
     void StartSingleTap(float startPos, float endPos) { Begin(true, startPos, endPos); }
     void MoveTowards() { AddForce(clickForce); }
-    bool GetResult() const { return smoothValue >= passSectionStart && smoothValue <= passSectionEnd; }
+    bool GetResult() const { return smoothValue >= passSectionStart; }
     void End() { isRunning = false; }
 
 protected:
@@ -91,7 +91,6 @@ private:
         isSingle = single;
         isRunning = true;
         passSectionStart = from;
-        passSectionEnd = to;
         progress = smoothValue = velocity = 0;
         mark->anchorMin.x = Clamp(from, 0, 1);
         mark->anchorMax.x = Clamp(to, 0, 1);
@@ -115,7 +114,7 @@ private:
     Colour normalColor{0.95f, 0.66f, 0.23f, 1};
     bool isSingle = false, isRunning = false;
     float progress = 0, smoothValue = 0, velocity = 0;
-    float passSectionStart = 0, passSectionEnd = 0;
+    float passSectionStart = 0;
     DESCRIBED(QTEBar)
 };
 DESCRIBE(QTEBar, Component) {

@@ -15,7 +15,7 @@ namespace game {
 
 static constexpr const char* currentAnimName = "anim_All_2";  // all rifles are held alike
 
-DESCRIBE(HeroAim, Component) { FIELDS(normalBody, fpsController, maxAngle, minAngle); }
+DESCRIBE(HeroAim, Component) { FIELDS(normalBody, fpsController, maxAngle, minAngle, aimCurve); }
 
 Sequence HeroAim::SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun) {
     InitBody();
@@ -60,7 +60,8 @@ void HeroAim::Aim(float angle) {
 
 void HeroAim::Pose() {
     if (!canAim) return;
-    const float part = (maxAngle - xAngle) / (maxAngle - minAngle);
+    const float lowered = (maxAngle - xAngle) / (maxAngle - minAngle);
+    const float part = aimCurve.keys.empty() ? lowered : aimCurve.At(lowered);
     const auto sample = [&](const Ref<ClipPlayer>& player) {
         if (player) player->Sample(currentAnimName, part * player->Length(currentAnimName));
     };

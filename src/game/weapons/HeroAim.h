@@ -2,6 +2,7 @@
 // down is a pose of the body. The body itself shows only in kill cams and close fights.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "game/player/WeaponStats.h"
 
 namespace game {
@@ -29,6 +30,7 @@ private:
     Ref<Object> normalBody;  // a template
     Ref<FPSController> fpsController;
     float maxAngle = 24.5f, minAngle = -28.5f;
+    Curve aimCurve;  // of the clip's time, from the highest to the lowest; even when left out
 
     Ref<Object> heroBody;
     int fakeGunID = 0;

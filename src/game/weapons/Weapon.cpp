@@ -176,7 +176,7 @@ void Weapon::SetAmmo() {
 void Weapon::SetAmmoLeft(int rounds) {
     ammoLeftInMagazine = rounds;
     weaponAnimator->Set("AmmoLeft", float(rounds));
-    if (rounds >= 0) global<Events>().onRoundsChanged.Raise(rounds, clipSize);
+    if (rounds >= 0) global<Events>().onRoundsChanged.Raise(rounds);
 }
 
 float Weapon::GetMinimalScale() const { return weaponEffects->GetMinimalScale(equippedGun.scopeSlot); }

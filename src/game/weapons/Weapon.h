@@ -33,7 +33,7 @@ public:
         SharedEvent<> InitEvent;
         SharedEvent<> ShootAlertEvent;                            // the enemies hear a shot
         SharedEvent<> PostShoot;                                  // a shot has been handled
-        SharedEvent<int, int> onRoundsChanged;                    // so many are left, of so many
+        SharedEvent<int> onRoundsChanged;                         // so many are left
         SharedEvent<bool> onHandsBusy;                            // true: he may step aside meanwhile
         SharedEvent<> onHandsFree;                                // for what the weapon's state allows
         SharedEvent<> onScopeEnabledStart, onScopeDisabledStart;  // a zoom begins

@@ -178,6 +178,17 @@ TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     EXPECT_TRUE(first->IsDead() && second->IsDead());
 }
 
+TEST_F(QTEManagerTest, HisBreathIsHeardInEachFightOfARow) {
+    const auto breath = view->Owner().Parent()->FindChild("Sounds/Breath")->Get<SoundSource>();
+    const auto first = Attacker({0, 0, 12}), second = Attacker({3, 0, 12});
+    Fight(first, 0.5, false);
+    EXPECT_TRUE(breath->IsPlaying());
+    for (int i = 0; i < 100 && !first->IsDead(); ++i) Fight(second, 0.1, true);
+    EXPECT_FALSE(breath->IsPlaying());
+    Fight(second, 1, false);
+    EXPECT_TRUE(breath->IsPlaying());
+}
+
 TEST_F(QTEManagerTest, WhoIsNearestComesNext) {
     const auto first = Attacker({0, 0, 12}), later = Attacker({40, 0, 0}), soon = Attacker({-40, 0, 0});
     const auto arrivesIn = [](NavPointEnemyController& hunter, float seconds) {
@@ -323,6 +334,7 @@ TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::KilledByPredator);
     EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, -1);
+    EXPECT_EQ(PlayerData::Prefs().totalShots, 0) << "his rifle went off as he fell";
 }
 
 TEST_F(QTEManagerTest, WhoIsBittenHearsHisOwnHeartWhenAllElseIsSilent) {

@@ -105,7 +105,7 @@ TEST_F(WeaponTest, TheRifleSwaysBackWhenAHeavyBodyFalls) {
     Wait(0.1f);
     const Vec3 view = cameras->GetFPSCamTransform()->at, rifle = cameras->gunViewCamera->Owner().at;
     EXPECT_GT(Length(view), 0.005f);
-    EXPECT_NEAR(Distance(rifle, view * 0.5f), 0, 0.0001f);
+    EXPECT_NEAR(Distance(rifle, view * 0.25f), 0, 0.0001f);
     Wait(1);
     EXPECT_EQ(cameras->gunViewCamera->Owner().at, Vec3());
 }
