@@ -38,8 +38,6 @@ public:
         auto& all = global<GlobalShaderValues>();
         for (const auto& [name, value] : Values()) all.Set(name, value);
         for (const auto& [name, colour] : Colours()) all.Set(name, colour);
-        if (setKeywordsOnStart)
-            for (const auto& [enable, name] : keywords) all.Switch(name, enable);
         all.Switch("HIGH_ON", true);  // for shaders that know it
     }
     void ResetToDefault() override { Refresh(); }
@@ -51,6 +49,8 @@ public:
 protected:
     void Enabled() override {
         ResetHandler::Register(*this);
+        if (setKeywordsOnStart)
+            for (const auto& [enable, name] : keywords) global<GlobalShaderValues>().Switch(name, enable);
         Refresh();
     }
     void Disabled() override {

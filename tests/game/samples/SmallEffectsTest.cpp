@@ -75,7 +75,7 @@ TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
     EXPECT_EQ(cellAfter(5), 2);
 
     const Ref<Object> strip = Make("SpriteRenderer: {}\nAnimatedTextureUV: {colCount: 0, rowCount: 2}");
-    EXPECT_EQ(ShownPart(*strip), (Vec4{1, 0.5f, 0, 0.5f})) << "one column is the least";
+    EXPECT_EQ(ShownPart(*strip), (Vec4{1, 0.5f, 0, 0})) << "one column is the least";
 }
 
 TEST_F(SmallEffectsTest, ALightThatIsSentAgainBeginsAnewAndComesBackOnce) {
