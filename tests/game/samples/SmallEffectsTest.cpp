@@ -265,8 +265,8 @@ TEST_F(SmallEffectsTest, ASignIsAsLargeOnTheScreenFromFarAway) {
 
 TEST_F(SmallEffectsTest, ASceneTellsAllSurfacesWhatTheyLackAndTakesItBack) {
     const auto& all = global<GlobalShaderValues>();
-    const Ref<Object> looks = Make(
-        "ShaderGlobalVariableSetterRadian: {DinoSkinRim: rim, value7: 0.4, keywords: [{enable: yes, name: OWN_LOOK}]}");
+    const Ref<Object> looks = Make("ShaderGlobalVariableSetterRadian: {DinoSkinRim: rim, value7: 0.4, "
+                                   "setKeywordsOnStart: yes, keywords: [{enable: yes, name: OWN_LOOK}]}");
     EXPECT_EQ(all.Get<float>("rim"), 0.4f);
     EXPECT_TRUE(all.IsOn("OWN_LOOK"));
     looks->Destroy();
