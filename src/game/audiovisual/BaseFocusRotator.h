@@ -12,7 +12,7 @@ class BaseFocusRotator : public Component {
 public:
     bool autoRotate = true;
     bool restsAtParts = true;  // while one is looked at it stands still, and nobody can turn it
-    float speed = 12;          // degrees a second, by itself
+    float speed = 1;           // degrees a second, by itself
     float dragMod = 0.1f;      // of force for each unit of a drag
     float slowDownMod = 5;     // of force a second
 

@@ -95,8 +95,8 @@ void SceneLUT::SetKillCamLut() {
 }
 
 void SceneLUT::LateFrame() {
-    if (blendAmount <= 0) return Show(lut);
-    if (blendAmount >= 1) return Show(blendLut);
+    if (blendAmount == 0) return Show(lut);
+    if (blendAmount == 1) return Show(blendLut);
     const std::array<Resource<Texture>, 2> both{OrUnchanged(lut), OrUnchanged(blendLut)};
     if (!mix) mix = Texture::MakeTarget(cubeSide * cubeSide, cubeSide, false);
     if (std::exchange(mixedAmount, blendAmount) != blendAmount || mixed != both) {

@@ -26,7 +26,6 @@ protected:
     void Disabled() override;
 
 private:
-    void Cry();  // one for the whole herd
     Sequence EndStun();
 
     bool isAlerted = false;

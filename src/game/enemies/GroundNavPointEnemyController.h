@@ -12,7 +12,7 @@ class GroundNavPointEnemyController : public NavPointEnemyController {
 public:
     enum class AlertState { None, Deaccelerate, LookAround, Accelerate, MaxSpeed };
 
-    float acceleration = 150;  // alarmed, of its animator's speed, a second
+    float acceleration = 20;  // alarmed, of its animator's speed, a second
     float calmAcceleration = 20;
     float endAlertTransitionTime = 0.35f;  // seconds before it has looked around when its animation moves on
 

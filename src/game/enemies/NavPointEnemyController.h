@@ -52,7 +52,7 @@ public:
     float qteDistance = 12;  // from the player, where it attacks
     float qteSlow = 0.1f;
     float enemyStartMinTime = 0.2f, enemyStartMaxTime = 1.5f;  // seconds from the start of the hunt to its first step
-    float rotSpeed = 120;                                      // degrees a second
+    float rotSpeed = 50;                                       // degrees a second
     float positionSmooth = 0.1f;
     bool isUnderwater = false;
 

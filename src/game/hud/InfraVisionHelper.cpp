@@ -40,11 +40,6 @@ void InfraVisionHelper::Disabled() {
     global<GlobalShaderValues>().Switch("INFRA_ON", false);
 }
 
-void InfraVisionHelper::ResetToDefault() {
-    TurnOffInravision(true);
-    ResetInfravision();
-}
-
 void InfraVisionHelper::SetInfravisionTimer(float seconds) {
     infravisionTimer = infravisionMaxTime = seconds;
     ShowProgress();

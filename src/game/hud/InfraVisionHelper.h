@@ -26,7 +26,7 @@ public:
     bool TurnOnInfravision();
     void TurnOffInravision(bool disableInfraState);  // true: the next look through the scope begins without it
 
-    void ResetToDefault() override;
+    void ResetToDefault() override { TurnOffInravision(true); }
     void StopTime(Timelines) override { ApplyTime(0); }
     void StartTime(Timelines, float scale) override { ApplyTime(scale); }
     void SetTime(Timelines, float scale) override { ApplyTime(scale); }

@@ -42,7 +42,7 @@ private:
     float wiggleTime = 0.1f;  // seconds of a twinkle
     float alphaChange = 0.3f;
     float globalSize = 1, globalAlpha = 1;
-    bool update = true;
+    bool update = false;      // it shines
     std::vector<Spot> spots;  // of each particle
     DESCRIBED(Bokeh)
 };

@@ -60,7 +60,7 @@ Sequence Projectile::Sweep() {
         oldPos = Owner().Position();
         if (!end) continue;
         if (projectileType == ProjectileType::grenade) co_return Explode(Owner().Position());
-        if (!destroyProjectile) co_return;
+        if (!destroyProjectile) continue;
         if (hitPS) Copy(hitPS)->SetPosition(Owner().Position());
         Owner().Destroy();
         co_return;

@@ -38,8 +38,6 @@ public:
         auto& all = global<GlobalShaderValues>();
         for (const auto& [name, value] : Values()) all.Set(name, value);
         for (const auto& [name, colour] : Colours()) all.Set(name, colour);
-        if (setKeywordsOnStart)
-            for (const auto& [enable, name] : keywords) all.Switch(name, enable);
         all.Switch("HIGH_ON", true);  // for shaders that know it
     }
     void ResetToDefault() override { Refresh(); }
@@ -51,6 +49,8 @@ public:
 protected:
     void Enabled() override {
         ResetHandler::Register(*this);
+        if (setKeywordsOnStart)
+            for (const auto& [enable, name] : keywords) global<GlobalShaderValues>().Switch(name, enable);
         Refresh();
     }
     void Disabled() override {
@@ -58,7 +58,8 @@ protected:
         auto& all = global<GlobalShaderValues>();
         for (const auto& [name, value] : Values()) all.Remove(name);
         for (const auto& [name, colour] : Colours()) all.Remove(name);
-        for (const auto& [enable, name] : keywords) all.Switch(name, false);
+        if (setKeywordsOnStart)
+            for (const auto& [enable, name] : keywords) all.Switch(name, false);
         all.Switch("HIGH_ON", false);
     }
 
@@ -89,7 +90,7 @@ private:
     float value1 = 0, value2 = 0, value3 = 0, value4 = 0, value5 = 0, value6 = 0, value7 = 0;
     std::string FogColorBottom, FogColorTop, SkinRimColor, WeaponRimColor, UnderwaterLowColor;
     Colour color1, color2, color3, color4, color5;
-    bool setKeywordsOnStart = true;
+    bool setKeywordsOnStart = false;
     std::vector<Keyword> keywords;
     DESCRIBED(ShaderGlobalVariableSetterRadian)
 };

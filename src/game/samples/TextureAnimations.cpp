@@ -56,8 +56,8 @@ public:
         if (hide) Owner().SetActive(false);
     }
     void SetFrame(int shown) {
-        const int columns = std::max(colCount, 1), rows = std::max(rowCount, 1);
-        const Vec2 size{1.f / float(columns), 1.f / float(rows)};
+        const int columns = std::max(colCount, 1);
+        const Vec2 size = CellSize();
         ShowPart(SharedValues(), size, {size.x * float(shown % columns), 1 - size.y - size.y * float(shown / columns)});
     }
 
@@ -65,13 +65,15 @@ protected:
     void Created() override {  // now: once it is drawn, a renderer without a material has that of all sprites
         const Renderer& renderer = *Owner().Get<Renderer>();
         if (!renderer.materials.empty()) material = renderer.materials.front();
-        SetFrame(0);
+        const Vec4 shown = SharedValues().Get("_MainTex_ST", Vec4{1, 1, 0, 0});
+        ShowPart(SharedValues(), CellSize(), {shown.z, shown.w});  // the material's cell until it plays
     }
     void Enabled() override {
         if (playOnAwake) Begin();
     }
 
 private:
+    Vec2 CellSize() const { return {1.f / float(std::max(colCount, 1)), 1.f / float(std::max(rowCount, 1))}; }
     ShaderValues& SharedValues() const { return material ? material->values : Owner().Get<Renderer>()->values; }
     void Begin() {
         Component::Stop(run);  // two at once would turn twice as fast

@@ -75,7 +75,7 @@ TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
     EXPECT_EQ(cellAfter(5), 2);
 
     const Ref<Object> strip = Make("SpriteRenderer: {}\nAnimatedTextureUV: {colCount: 0, rowCount: 2}");
-    EXPECT_EQ(ShownPart(*strip), (Vec4{1, 0.5f, 0, 0.5f})) << "one column is the least";
+    EXPECT_EQ(ShownPart(*strip), (Vec4{1, 0.5f, 0, 0})) << "one column is the least";
 }
 
 TEST_F(SmallEffectsTest, ALightThatIsSentAgainBeginsAnewAndComesBackOnce) {
@@ -265,8 +265,8 @@ TEST_F(SmallEffectsTest, ASignIsAsLargeOnTheScreenFromFarAway) {
 
 TEST_F(SmallEffectsTest, ASceneTellsAllSurfacesWhatTheyLackAndTakesItBack) {
     const auto& all = global<GlobalShaderValues>();
-    const Ref<Object> looks = Make(
-        "ShaderGlobalVariableSetterRadian: {DinoSkinRim: rim, value7: 0.4, keywords: [{enable: yes, name: OWN_LOOK}]}");
+    const Ref<Object> looks = Make("ShaderGlobalVariableSetterRadian: {DinoSkinRim: rim, value7: 0.4, "
+                                   "setKeywordsOnStart: yes, keywords: [{enable: yes, name: OWN_LOOK}]}");
     EXPECT_EQ(all.Get<float>("rim"), 0.4f);
     EXPECT_TRUE(all.IsOn("OWN_LOOK"));
     looks->Destroy();
