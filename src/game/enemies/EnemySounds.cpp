@@ -20,6 +20,7 @@ void EnemySounds::Created() {
     const auto source = [&](std::string_view name) { return Owner().FindChild(name)->Get<SoundMultiPlayer>(); };
     stepSound = source("StepSound");
     roarSound = source("RoarSound");
+    alarmSound = source("AlarmSound");
     hitSound = source("HitSound");
     deathSound = source("DeathSound");
     qteattackSound = source("QteSound");
@@ -32,6 +33,10 @@ void EnemySounds::PlayStepSound() { stepSound->PlayOnce(Pick(stepPitchRandom)); 
 
 void EnemySounds::PlayRandomRoarSound() {
     if (roars) roarSound->Play(Pick(roarPitchRandom));
+}
+
+void EnemySounds::PlayAlarmSound() {
+    if (roars && alarmSound) alarmSound->Play(Pick(roarPitchRandom));
 }
 
 void EnemySounds::PlayHitSound() { hitSound->Play(Pick(stepPitchRandom)); }

@@ -1,5 +1,5 @@
-// What an animal lets hear: steps, calls, hits, its death, its fall. Which sounds these are goes by its size or
-// its own voice (see SoundEnemyManager); they come from its children StepSound, RoarSound, HitSound,
+// What an animal lets hear: steps, calls, alarms, hits, its death, its fall. Which sounds these are goes by its size or
+// its own voice (see SoundEnemyManager); they come from its children StepSound, RoarSound, AlarmSound, HitSound,
 // DeathSound, QteSound and ShakeDeath.
 #pragma once
 
@@ -17,6 +17,7 @@ public:
 
     void PlayStepSound();
     void PlayRandomRoarSound();
+    void PlayAlarmSound();
     void PlayHitSound();
     void PlayDeathSound();
     void PlayQteAttackSound();
@@ -26,7 +27,7 @@ protected:
     void Created() override;
 
 private:
-    Ref<SoundMultiPlayer> stepSound, deathSound, roarSound, hitSound, qteattackSound, ShakeDeath;
+    Ref<SoundMultiPlayer> stepSound, deathSound, roarSound, alarmSound, hitSound, qteattackSound, ShakeDeath;
     Ref<EnemyAnimatorNew> enemyAnimator;
     Vec2 stepPitchRandom{0.94f, 1.06f}, roarPitchRandom{0.94f, 1.06f};  // lowest, highest
     bool roars = true;

@@ -16,7 +16,7 @@ struct SoundChance : Random {};  // of its own: what is heard never changes what
 class SoundEnemyManager : public PersistentSingleton<SoundEnemyManager> {
 public:
     enum class soundGroup { small, medium, large, underwater, zombies };
-    enum class typeSource { General, Hit, Step, Death, QTEAttack, Fall };
+    enum class typeSource { General, Hit, Step, Death, QTEAttack, Alarm, Fall };
     using Sounds = std::vector<Resource<Sound>>;
     struct Cap {
         int general = 0, step = 0;
@@ -46,6 +46,6 @@ private:
     DESCRIBED(SoundEnemyManager)
 };
 ENUM_NAMES(SoundEnemyManager::soundGroup, small, medium, large, underwater, zombies)
-ENUM_NAMES(SoundEnemyManager::typeSource, General, Hit, Step, Death, QTEAttack, Fall)
+ENUM_NAMES(SoundEnemyManager::typeSource, General, Hit, Step, Death, QTEAttack, Alarm, Fall)
 
 }

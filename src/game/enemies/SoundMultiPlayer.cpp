@@ -30,7 +30,7 @@ void SoundMultiPlayer::Enabled() { source->group = SoundManager::GroupHere("Enem
 
 bool SoundMultiPlayer::PlayEnable() const {
     using enum SoundEnemyManager::typeSource;
-    if (typ != General && typ != Step) return true;
+    if (typ != General && typ != Alarm && typ != Step) return true;
     const Ref<SoundEnemyManager> budget = SoundEnemyManager::Instance();
     const Ref<NavPointEnemyController> animal = Owner().GetAbove<NavPointEnemyController>();
     if (!budget || !animal) return false;

@@ -199,6 +199,7 @@ Sequence QTEManager::Fight(bool fromScope) {
 // With his own eyes, while it runs up and the day darkens.
 Sequence QTEManager::TurnToAttacker() {
     Level::Current()->cameras->RestoreGameCamera();
+    currentQTEEnemy->voice->PlayAlarmSound();  // from where it comes
     const Quat startTurn = Level::Current()->aim->Owner().Rotation();
     const float startAngle = Level::Current()->player->body->GetAngle();
     const auto colours = SceneLUT::Instance();
