@@ -5,6 +5,7 @@
 #include "game/content/Mode.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/enemies/AlertRoute.h"
+#include "game/enemies/EnemySounds.h"
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/SpawnController.h"
@@ -178,6 +179,7 @@ void AlertManager::Alert() {
     }
     if (std::exchange(isAlerted, true)) return;
     global<Events>().alarmed.Raise();
+    CallLater(&AlertManager::Cry, 0.25f);
 
     if (Level::GetMode().animals == Mode::Animals::Waves) {
         if (!Level::IsUnderwater()) return AlertWaves();
@@ -190,6 +192,13 @@ void AlertManager::Alert() {
         const float next = SetAlertPriority(FindWalkers(TypesOfEnemies::Hunter), slot);
         SetAlertPriority(FindWalkers(TypesOfEnemies::Prey), next);
     }
+}
+
+void AlertManager::Cry() {
+    Ref<NavPointEnemyController> nearest;
+    for (const Walker& animal : FindWalkers(TypesOfEnemies::Prey))
+        if (!nearest || animal->GetDistanceToPlayer() < nearest->GetDistanceToPlayer()) nearest = animal;
+    if (nearest && nearest->voice) nearest->voice->PlayAlarmSound();
 }
 
 void AlertManager::Stun() {

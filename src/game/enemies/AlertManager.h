@@ -26,6 +26,7 @@ protected:
     void Disabled() override;
 
 private:
+    void Cry();  // one for the whole herd
     Sequence EndStun();
 
     bool isAlerted = false;
