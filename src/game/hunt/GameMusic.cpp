@@ -5,6 +5,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
@@ -31,6 +32,7 @@ protected:
             scope->Stop();
         });
         killCam.EndKillCamEvent.Add(this, [this] { isKillCam = false; });
+        global<BaseLoader::Events>().onMenuOrdered.Add(this, [this] { isLeaving = true; });
     }
 
     void Frame() override {
@@ -42,11 +44,12 @@ protected:
 private:
     void ChooseMusic(SoundManager& music) {
         const GameStatusHolder& game = global<GameStatusHolder>();
-        const bool isHunt = Phase::IsPlaying();
+        isLeaving &= !Phase::IsInMenu();
+        const bool isHunt = Phase::IsPlaying() && !isLeaving;
         const bool isWon = game.levelCompleted || Level::IsMatch();  // after a match all hear it
         isKillCam &= isHunt;
         music.Hush(isKillCam || (isHunt && QTEManager::IsActive()));
-        if (Phase::IsInMenu()) {
+        if (Phase::IsInMenu() || isLeaving) {
             scope->Stop();
             music.PlayMusic("MenuMusic");
         } else if (Phase::Now() == LevelPhase::Result) {
@@ -61,6 +64,7 @@ private:
 
     Ref<SoundSource> scope;  // breath and cloth, while the player looks through it
     bool isKillCam = false;
+    bool isLeaving = false;  // for the menu, which still has to be loaded
     DESCRIBED(GameMusic)
 };
 DESCRIBE(GameMusic, Component) { FIELDS(scope); }
