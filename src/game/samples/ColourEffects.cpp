@@ -34,9 +34,7 @@ private:
     Sequence Change(Colour end) {
         const Ref<Graphic> picture = Owner().Get<Graphic>();
         const Colour start = picture->colour;
-        const auto show = [&](float t) {
-            picture->SetColour(Blend(start, end, Clamp(animCurve.At(t), 0, 1)));
-        };
+        const auto show = [&](float t) { picture->SetColour(Blend(start, end, Clamp(animCurve.At(t), 0, 1))); };
         picture->SetEnabled(true);
         for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / animTime) {
             show(t);

@@ -357,9 +357,8 @@ TEST_F(SmallEffectsTest, ACircleIsToBeShotAtWhenItFitsItsMark) {
 }
 
 TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
-    const Ref<Object> picture =
-        Make("Rectangle: {}\nImage: {colour: \"FF0000\"}\n"
-             "UIColorBlend: {animCurve: [[0, 0, 1, 1], [1, 1, 1, 1]], animTime: 0.5}");
+    const Ref<Object> picture = Make("Rectangle: {}\nImage: {colour: \"FF0000\"}\n"
+                                     "UIColorBlend: {animCurve: [[0, 0, 1, 1], [1, 1, 1, 1]], animTime: 0.5}");
     const Ref<Image> image = picture->Get<Image>();
     const auto blend = [&](const char* colour, int frames) {
         picture->GetAll<Component>().back()->Call("StartAnim", {colour});
