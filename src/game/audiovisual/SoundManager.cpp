@@ -71,7 +71,8 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
     source->sound = Resource<Sound>(sound);
     source->group = sound == "MenuMusic" ? "Music" : GroupHere("Music");
     source->isLooping = sound != "WinMusic" && sound != "LoseMusic";
-    const bool startsAtOnce = tracks.empty() ? sound != "IdleMusic" : wasCalm && !source->isLooping;
+    const bool startsAtOnce =
+        sound == "MenuMusic" || (tracks.empty() ? sound != "IdleMusic" : wasCalm && !source->isLooping);
     source->volume = startsAtOnce ? 1 : 0;
     source->Play();
     tracks.push_back({sound, source, fadeTime});

@@ -43,11 +43,12 @@ protected:
 private:
     void ChooseMusic(SoundManager& music) {
         const GameStatusHolder& game = global<GameStatusHolder>();
-        const bool isHunt = Phase::IsPlaying();
+        const bool isMenu = Phase::IsInMenu() || BaseLoader::LeadsToMenu();  // which still has to be loaded
+        const bool isHunt = Phase::IsPlaying() && !isMenu;
         const bool isWon = game.levelCompleted || Level::IsMatch();  // after a match all hear it
         isKillCam &= isHunt;
         music.Hush(isKillCam || (isHunt && QTEManager::IsActive()));
-        if (Phase::IsInMenu() || BaseLoader::LeadsToMenu()) {
+        if (isMenu) {
             scope->Stop();
             music.PlayMusic("MenuMusic");
         } else if (Phase::Now() == LevelPhase::Result) {

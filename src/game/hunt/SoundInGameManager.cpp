@@ -7,6 +7,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
@@ -22,6 +23,7 @@ class SoundInGameManager : public Component {
         global<WeaponEffects::Events>().onShot.Add(this, [this](float loud) {
             if (const Resource<Sound>* answer = echoes.Find(Map())) echo->PlayOnce(*answer, loud);
         });
+        global<BaseLoader::Events>().onMenuOrdered.Add(this, [this] { isLeft = true; });
         global<KillCamManager::Events>().StartKillCamEvent.Add(this, [this] { isKillCam = true; });
         global<KillCamManager::Events>().EndKillCamEvent.Add(this, [this] { isKillCam = false; });
     }
@@ -54,7 +56,7 @@ class SoundInGameManager : public Component {
             clipLeft = mapGeneral->sound->length;
             nextClip = RandomReal(minTimeRandom, maxTimeRandom);
         }
-        Fade(*mapGeneral, std::min(clipLeft, nextClip) > fadeTime + 0.5f, fadeTime);
+        Fade(*mapGeneral, !isLeft && std::min(clipLeft, nextClip) > fadeTime + 0.5f, fadeTime);
     }
 
     static const std::string& Map() { return global<Scenes>().ActiveRoot().name; }
@@ -77,6 +79,7 @@ class SoundInGameManager : public Component {
     float nextClip = 0, clipLeft = 0;
     bool isPrepared = false, isKillCam = false;
     bool isAlarmed = false;  // for as long as the level stands
+    bool isLeft = false;     // for the menu, whose music plays already
     DESCRIBED(SoundInGameManager)
 };
 DESCRIBE(SoundInGameManager, Component) {

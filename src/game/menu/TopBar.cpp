@@ -62,6 +62,7 @@ void TopBar::Created() {
     PlayerItems::Changed(Constants::PVP_CURRENCY).Add(this, &TopBar::FirstCurrencyChanged);
     PlayerItems::Changed(Constants::DIAMOND_ID).Add(this, &TopBar::HardChanged);
     global<MenuControl::Events>().PaneShownEvent.Add(this, &TopBar::OnPaneShown);
+    global<PopupManager::Events>().OnPopupChanged.Add(this, &TopBar::LetButtonsAnswer);
     global<AdManager>().AdStateChangedEvent.Add(this, &TopBar::RefreshAdsButton);
     Window::Created();
     OnPaneShown(currentPane);
@@ -100,6 +101,7 @@ void TopBar::Refresh() {
     if (playerLevel) playerLevel->Refresh();
     if (energyStatus) energyStatus->RefreshEnergyVisibility();
     RefreshAdsButton(AdManager::IsRewardedVideoReady());
+    LetButtonsAnswer();
 }
 
 void TopBar::RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time) {
@@ -194,6 +196,10 @@ void TopBar::ShowWithAnim(float time) {
 }
 
 bool TopBar::IsSuppressed() { return PopupManager::Instance()->HasActivePopups() || Phase::Now() != LevelPhase::Menu; }
+
+void TopBar::LetButtonsAnswer() {
+    for (const Ref<UIButton>& button : buttons) button->Owner().Get<Graphic>()->takesTouches = !IsSuppressed();
+}
 
 void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
 

@@ -47,7 +47,7 @@ public:
     void PlayerProfilePopup();
     void WatchVideoAd();
 
-    std::vector<Ref<UIButton>> buttons;
+    std::vector<Ref<UIButton>> buttons;  // that wait while a popup is open
     Ref<UIButton> rewardVideoButton;
     Ref<EnergyStatus> energyStatus;
     Ref<StringLabelTMP> firstCurrencyTMP, hardTMP;
@@ -67,7 +67,8 @@ private:
     void RefreshAdsButton(bool isReady);
     void OnVideoWatched(bool watched);
     bool ShowPvPCurrency() const;
-    static bool IsSuppressed();  // its buttons wait while a popup is open
+    static bool IsSuppressed();
+    void LetButtonsAnswer();  // or not: then nothing is heard or seen of a press
     void OpenShop(ShopItemTypes tab) const;
     int FirstCurrency() const;
     void RunCounter(Counter& counter, const Ref<StringLabelTMP>& label, int from, int to, float time);

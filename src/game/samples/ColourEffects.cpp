@@ -34,9 +34,7 @@ private:
     Sequence Change(Colour end) {
         const Ref<Graphic> picture = Owner().Get<Graphic>();
         const Colour start = picture->colour;
-        const auto show = [&](float t) {
-            picture->SetColour(Blend(start, end, animCurve.keys.empty() ? t : Clamp(animCurve.At(t), 0, 1)));
-        };
+        const auto show = [&](float t) { picture->SetColour(Blend(start, end, Clamp(animCurve.At(t), 0, 1))); };
         picture->SetEnabled(true);
         for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / animTime) {
             show(t);
@@ -46,7 +44,7 @@ private:
         if (end.a == 0) picture->SetEnabled(false);
     }
 
-    Curve animCurve;  // evenly when left out
+    Curve animCurve{{{0, 1}, {1, 1}}};  // how far it has come after this part of the time; at once by default
     float animTime = 1;
     Run blending;
     DESCRIBED(UIColorBlend)

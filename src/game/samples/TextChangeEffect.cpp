@@ -1,6 +1,6 @@
 // Counts a text's number to another one:
 //
-//     TextChangeEffect: {animTime: 2, useNumberFormat: true}
+//     TextChangeEffect: {animCurve: [[0, 0, 1, 1], [1, 1, 1, 1]], animTime: 2, useNumberFormat: true}
 //     clicks: "Gold:StartAnim(0, 1500, <sprite=3>)"
 #include "engine/core/Curve.h"
 #include "game/content/TimesAndAmounts.h"
@@ -24,14 +24,14 @@ private:
             label->RefreshText((useNumberFormat ? ToStringCurrency(number) : std::to_string(number)) + suffix);
         };
         for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / animTime) {
-            const float part = animCurve.keys.empty() ? t : Clamp(animCurve.At(t), 0, 1);
+            const float part = Clamp(animCurve.At(t), 0, 1);
             show(int(float(from) + (float(to) - float(from)) * part));
             co_await NextFrame();
         }
         show(to);
     }
 
-    Curve animCurve;  // evenly when left out
+    Curve animCurve{{{0, 1}, {1, 1}}};  // how far it has come after this part of the time; at once by default
     float animTime = 1;
     bool useNumberFormat = false;  // 1 500
     Run counting;

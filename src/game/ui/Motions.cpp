@@ -23,26 +23,6 @@ Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds) {
     co_await SlideIn(pane, Vec2{from == Side::Left ? -way : way, 0}, seconds);
 }
 
-class PopupMotion : public Component {  // grows into place when it opens
-protected:
-    void Enabled() override { Start(Grow()); }
-    void Disabled() override { Owner().scale = {1, 1, 1}; }
-
-private:
-    Sequence Grow() {
-        constexpr double time = 0.15;
-        const double start = global<Clock>().realTime;
-        for (double passed = 0; passed < time; passed = global<Clock>().realTime - start) {
-            const float size = 0.96f + 0.04f * float(passed / time);
-            Owner().scale = {size, size, 1};
-            co_await NextFrame();
-        }
-        Owner().scale = {1, 1, 1};
-    }
-    DESCRIBED(PopupMotion)
-};
-DESCRIBE(PopupMotion, Component) {}
-
 class FadingGlow : public Component {  // for a second, each time it is switched on
 protected:
     void Enabled() override { Start(Fade()); }

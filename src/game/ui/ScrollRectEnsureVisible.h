@@ -10,7 +10,7 @@ using namespace engine;
 
 class ScrollRectEnsureVisible : public Component, public DragListener {
 public:
-    float animTime = 0.4f;  // seconds
+    float animTime = 2;  // seconds
     Curve curve{{{0, 0, 0, 2}, {1, 1}}};
 
     void CenterOnItem(const Ref<Rectangle>& target, bool instant = false);

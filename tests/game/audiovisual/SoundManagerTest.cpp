@@ -7,6 +7,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/program/Areas.h"
 #include "game/foundation/TimeManager.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/moments/KillCamManager.h"
 #include "game/weapons/Weapon.h"
@@ -53,6 +54,10 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     Reach(LevelPhase::Result);
     Frames(10);
     EXPECT_EQ(Heard(), "AlertMusic5 LoseMusic5 ");
+    Frames(20);
+    global<BaseLoader::Events>().onMenuOrdered.Raise();
+    Frames(10);
+    EXPECT_EQ(Heard(), "LoseMusic5 MenuMusic10 ") << "while the menu is still loading";
     Reach(LevelPhase::Menu);
     Frames(40);
     EXPECT_EQ(Heard(), "MenuMusic10 ");

@@ -357,7 +357,8 @@ TEST_F(SmallEffectsTest, ACircleIsToBeShotAtWhenItFitsItsMark) {
 }
 
 TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
-    const Ref<Object> picture = Make("Rectangle: {}\nImage: {colour: \"FF0000\"}\nUIColorBlend: {animTime: 0.5}");
+    const Ref<Object> picture = Make("Rectangle: {}\nImage: {colour: \"FF0000\"}\n"
+                                     "UIColorBlend: {animCurve: [[0, 0, 1, 1], [1, 1, 1, 1]], animTime: 0.5}");
     const Ref<Image> image = picture->Get<Image>();
     const auto blend = [&](const char* colour, int frames) {
         picture->GetAll<Component>().back()->Call("StartAnim", {colour});
@@ -382,7 +383,7 @@ TEST_F(SmallEffectsTest, APictureTakesAsMuchOfAColourAsTheCurveEndsWith) {
 TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
     const Ref<Object> board = Make("Rectangle: {}\nUIColorEffectManager: {}",
                                    "children: [{name: Gold, Rectangle: {}, Label: {text: Gold}, StringLabelTMP: {}, "
-                                   "TextChangeEffect: {useNumberFormat: yes}}, "
+                                   "TextChangeEffect: {animCurve: [[0, 0], [1, 1]], useNumberFormat: yes}}, "
                                    "{name: Own, Rectangle: {}, Label: {}, StringLabelTMP: {canOverrideColor: no}}]");
     const Ref<Label> gold = board->FindChild("Gold")->Get<Label>();
     board->FindChild("Gold")->GetAll<Component>().back()->Call("StartAnim", {0, 1500, " g"});

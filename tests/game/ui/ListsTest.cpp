@@ -84,7 +84,8 @@ TEST_F(ListsTest, APressTellsTheRowsPlaceOnceHoweverOftenTheListWasFilled) {
 TEST_F(ListsTest, AChosenRowGlidesToTheMiddleUnlessThePlayerTakesHold) {
     Open("name: Top\nRectangle: {}\nCanvas: {}\nchildren:\n"
          "- name: View\n  Rectangle: {size: [400, 100]}\n  ScrollView: {content: Cards, isAcross: yes, isDown: no}\n"
-         "  ScrollRectEnsureVisible: {}\n  children:\n  - name: Cards\n    Rectangle: {size: [1400, 100]}\n"
+         "  ScrollRectEnsureVisible: {animTime: 0.4}\n  children:\n  - name: Cards\n"
+         "    Rectangle: {size: [1400, 100]}\n"
          "    children: [{name: First, Rectangle: {at: [-650, 0]}}, {name: Fourth, Rectangle: {at: [100, 0]}}]\n");
     const Ref<ScrollRectEnsureVisible> scroll = Find<ScrollRectEnsureVisible>();
     const Ref<Rectangle> first = FindObject("First")->Get<Rectangle>(), fourth = FindObject("Fourth")->Get<Rectangle>();

@@ -45,10 +45,10 @@ bool AccountField::IsGood() const {
 
 void AccountField::Check() {
     present.clear();
-    if (const std::string clean = isName ? BadWordManager::Replace(Text()) : Text(); clean != Text()) {
-        wasRefused = true;
-        SetText(clean);
-    }
+    const std::string clean = isName ? BadWordManager::Replace(Text()) : Text();
+    wasRefused = clean != Text();
+    if (wasRefused) SetText(clean);
+    Tell("");
     if (wasRefused) Tell("account_error_wrong_symbol");
     else if (isEmail && !Text().empty() && !IsGood()) Tell("account_error_mail");
     else if (shortest > 1 && Letters() < shortest) TellTooShort();

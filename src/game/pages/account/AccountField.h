@@ -42,7 +42,7 @@ private:
     int Letters() const;
     bool IsPresent() const { return !present.empty() && Text() == present; }
 
-    bool wasRefused = false;  // for a word that may not stand in names; until it is changed
+    bool wasRefused = false;  // for a word that may not stand in names; until he has been in the field again
 };
 
 }
