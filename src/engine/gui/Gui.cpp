@@ -115,6 +115,17 @@ void Panels::Start() {
     AddPictures(*io.Fonts, io.Fonts->Fonts.front());
 }
 
+// A window that isn't seen itself.
+void BeginScreen(const char* name, int flags) {
+    ImGui::SetNextWindowPos({0, 0});
+    ImGui::SetNextWindowSize(ImGui::GetIO().DisplaySize);
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});  // nothing is cut off at the screen's edge
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowBorderSize, 0);
+    ImGui::Begin(name, nullptr,
+                 flags | ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground | ImGuiWindowFlags_NoMove);
+    ImGui::PopStyleVar(2);
+}
+
 void Panels::Build() {
     World& world = global<World>();
     if (!context && !world.HasGui()) return;
@@ -138,14 +149,7 @@ void Panels::Build() {
     ImGui::NewFrame();
     covered.clear();
     count = 0;
-    ImGui::SetNextWindowPos({0, 0});
-    ImGui::SetNextWindowSize(io.DisplaySize);
-    ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});  // nothing is cut off at the screen's edge
-    ImGui::PushStyleVar(ImGuiStyleVar_WindowBorderSize, 0);
-    ImGui::Begin("screen", nullptr,
-                 ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground | ImGuiWindowFlags_NoMove |
-                     ImGuiWindowFlags_NoBringToFrontOnFocus);
-    ImGui::PopStyleVar(2);
+    BeginScreen("screen", ImGuiWindowFlags_NoBringToFrontOnFocus);
     world.CallGui();
     ImGui::End();
     ImGui::Render();
@@ -271,6 +275,13 @@ Window::Window(const std::string& title, Place& place, bool canBeDragged) {
 }
 
 Window::~Window() { ImGui::End(); }
+
+Front::Front() {
+    ImGui::SetNextWindowFocus();
+    BeginScreen("front", 0);
+}
+
+Front::~Front() { ImGui::End(); }
 
 bool Covers(Vec2 screen) { return global<Panels>().Covers(screen); }
 

@@ -47,6 +47,14 @@ public:
     Window& operator=(const Window&) = delete;
 };
 
+class Front {  // as long as it lives, all stands in front of other windows, at its place on the screen
+public:
+    Front();
+    ~Front();
+    Front(const Front&) = delete;
+    Front& operator=(const Front&) = delete;
+};
+
 bool Covers(Vec2 screen);  // something of it lies at this place, in pixels from the lower left corner
 
 }

@@ -24,6 +24,7 @@ protected:
     void Destroyed() override { hold.reset(); }
     void Gui() override {
         const float width = float(global<Device>().width), height = float(global<Device>().height);
+        const gui::Front front;
         const gui::Look large = {.size = 30, .ground = Colour{0.05f, 0.06f, 0.08f, 1}, .isBold = true};
         gui::Box(isRewarded ? text : "##ground", {0, 0, width, height}, large);
         if (!isRewarded) {

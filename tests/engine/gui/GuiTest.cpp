@@ -11,6 +11,10 @@ namespace {
 
 struct Panel : Component {
     void Gui() override {
+        if (isCovered) {
+            const gui::Front front;
+            if (gui::Button("Before all", {0, 0, 1280, 720})) ++pressed;
+        }
         if (gui::Button("Press", {100, 50, 200, 60}, {.size = 30})) ++pressed;
         gui::Box("A box\nof two lines", {400, 50, 300, 100});
         if (gui::Button("Over it", {420, 60, 80, 40})) ++pressed;
@@ -25,7 +29,7 @@ struct Panel : Component {
     }
     int pressed = 0;
     float size = 5;
-    bool isOn = false;
+    bool isOn = false, isCovered = false;
     std::string name;
     gui::Place place{600, 300, 300, 200};
     DESCRIBED(Panel)
@@ -40,6 +44,12 @@ TEST_F(WholeEngine, GuiTakesTapsAndText) {
         global<Input>().Tell({.kind = Report::FingerUp});
         Frames(3);
     };
+    panel->isCovered = true;
+    Frames(2);
+    tap({620, 383});
+    EXPECT_FALSE(panel->isOn) << "what is in front takes the tap";
+    EXPECT_EQ(std::exchange(panel->pressed, 0), 1);
+    panel->isCovered = false;
     Frames(2);
     EXPECT_TRUE(gui::Covers({150, 640}));
     EXPECT_FALSE(gui::Covers({150, 400}));
