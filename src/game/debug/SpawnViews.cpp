@@ -23,37 +23,54 @@ void DrawLine(const Ref<Object>& parent, std::vector<Vec3> points, Colour colour
     line->isLoop = isLoop;
 }
 
-class DrawRestrictedPlayerZone : public Component {  // stands on a player's place
-public:
-    void Draw() {
-        constexpr Colour blue{0.3f, 0.6f, 1, 1};
+class DrawRestrictedPlayerZone
+    : public Component {  // stands on a player's place, whose fields may be changed meanwhile
+protected:
+    void Frame() override {
         const auto playerMove = Owner().GetAbove<PlayerMove>();
         const Object& place = playerMove->Owner();
-        const float width = playerMove->distanceLeft + playerMove->distanceRight;
-        const Vec3 centre = place.Position() + place.Right() * (width / 2 - playerMove->distanceLeft);
-        const auto at = [&](float x, float y, float z) { return centre + place.Rotation() * Vec3{x, y, z}; };
-        const float half = width / 2;
+        const Zone now{playerMove->distanceLeft, playerMove->distanceRight, minimalDistance, place.Position(),
+                       place.Rotation()};
+        if (std::exchange(drawn, now) == now) return;
+        if (lines) lines->Destroy();
+        lines = NewObject("Lines", Owner());
+        Draw(now);
+    }
+
+private:
+    struct Zone {
+        float distanceLeft = 0, distanceRight = 0, minimalDistance = 0;
+        Vec3 position;
+        Quat rotation;
+        bool operator==(const Zone&) const = default;
+    };
+
+    void Draw(const Zone& zone) {
+        constexpr Colour blue{0.3f, 0.6f, 1, 1};
+        const float half = (zone.distanceLeft + zone.distanceRight) / 2, deep = zone.minimalDistance;
+        const auto at = [&](float x, float y, float z) {
+            return zone.position + zone.rotation * Vec3{half - zone.distanceLeft + x, y, z};
+        };
         for (const float y : {-1.f, 1.f})
-            DrawLine(Owner(),
-                     {at(-half, y, 0), at(half, y, 0), at(half, y, minimalDistance), at(-half, y, minimalDistance)},
-                     blue, true);
+            DrawLine(lines, {at(-half, y, 0), at(half, y, 0), at(half, y, deep), at(-half, y, deep)}, blue, true);
         for (const float x : {-half, half}) {
-            for (const float z : {0.f, minimalDistance}) DrawLine(Owner(), {at(x, -1, z), at(x, 1, z)}, blue);
+            for (const float z : {0.f, deep}) DrawLine(lines, {at(x, -1, z), at(x, 1, z)}, blue);
             constexpr Vec3 right{1, 0, 0}, up{0, 1, 0}, ahead{0, 0, 1};
             for (const auto& [one, other] : {std::pair(right, ahead), {right, up}, {up, ahead}}) {
                 std::vector<Vec3> round;  // three make a sphere
                 for (int i = 0; i < 32; ++i) {
                     const float angle = 2 * std::numbers::pi_v<float> * float(i) / 32;
-                    const Vec3 to = (one * std::sin(angle) + other * std::cos(angle)) * minimalDistance;
+                    const Vec3 to = (one * std::sin(angle) + other * std::cos(angle)) * deep;
                     round.push_back(at(x + to.x, to.y, to.z));
                 }
-                DrawLine(Owner(), std::move(round), blue, true);
+                DrawLine(lines, std::move(round), blue, true);
             }
         }
     }
 
-private:
     float minimalDistance = 14;
+    Zone drawn;
+    Ref<Object> lines;
     DESCRIBED(DrawRestrictedPlayerZone)
 };
 DESCRIBE(DrawRestrictedPlayerZone, Component) { FIELDS(minimalDistance); }
@@ -122,7 +139,7 @@ void ShowSpawnViews(int routeID) {
     auto& shown = global<Views>().shown;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
         shown.push_back(NewObject("Zone", place->Owner()));
-        shown.back()->Add<DrawRestrictedPlayerZone>()->Draw();
+        shown.back()->Add<DrawRestrictedPlayerZone>();
     }
     for (const Ref<RouteHolder>& holder : FindAll<RouteHolder>())
         for (const auto& [id, route] : holder->navPointSpawnDict) {
