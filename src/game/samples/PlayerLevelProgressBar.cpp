@@ -20,6 +20,15 @@ public:
         rightItem->Owner().SetActive(false);
         Start(Fill());
     }
+    void AnimateFinished(bool isForced) {
+        fire->Owner().SetActive(false);
+        if (!isForced) {
+            if (anim) anim->Play();
+            glow->SetActive(true);
+        }
+        rightItem->Owner().SetActive(true);
+        CallAll(barAnimationFinished);
+    }
     void ForceStop() {
         StopAll();
         Stretch(1);
@@ -42,15 +51,6 @@ private:
         Stretch(1);
         AnimateFinished(false);
     }
-    void AnimateFinished(bool isForced) {
-        fire->Owner().SetActive(false);
-        if (!isForced) {
-            if (anim) anim->Play();
-            glow->SetActive(true);
-        }
-        rightItem->Owner().SetActive(true);
-        CallAll(barAnimationFinished);
-    }
     void Stretch(float progress) { middleItem->scale.x = progress; }
     void MoveFire(float t) {
         fire->at = leftItem->at + (rightItem->at - leftItem->at) * t;
@@ -65,7 +65,7 @@ private:
 };
 DESCRIBE(PlayerLevelProgressBar, Component) {
     FIELDS(leftItem, middleItem, rightItem, fire, glow, anim, barAnimationFinished);
-    OPERATIONS(SetBar, AnimateLevelUp, ForceStop);
+    OPERATIONS(SetBar, AnimateLevelUp, AnimateFinished, ForceStop);
 }
 
 }
