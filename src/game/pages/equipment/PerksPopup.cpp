@@ -43,7 +43,8 @@ void ShowSlot(const Object& card, PerkSlotPrefs& slot) {
 
 // A question about it stands open while its time runs.
 Sequence KeepShowing(Ref<Object> card, int slotID) {
-    for (;; co_await Seconds(1)) ShowSlot(*card, PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID));
+    const auto slot = [=]() -> PerkSlotPrefs& { return PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID); };
+    for (; !slot().IsEmpty(); co_await Seconds(1)) ShowSlot(*card, slot());
 }
 
 std::vector<OwnedPerk> FreeCards() { return PlayerData::Prefs().itemsBackPack.GetNonUsedPerks(); }
