@@ -47,10 +47,12 @@ Ref<GunPreview> GunStage::MakeGun(int gunID, int scope, int scopeSlot, const Ref
 void GunStage::ShowGun(const OwnedGunData& gun) {
     const int order = GameDataHolder::GetGun(gun.weaponType, gun.gunID)->gunOrder;
     const int scope = gun.GetScopeNo(), slot = WeaponStats::GetScopeSlot(gun.scopeUpgradeLvl.GetLevel());
+    const bool wasSeen = IsSeen(order);  // what came meanwhile is found in its place
     ChangeItem(order);
     Ref<GunPreview>& shown = guns[order];
     if (!shown) shown = MakeGun(gun.gunID, scope, slot, Stand(order)->FindChild("Gun"));
-    else if (!shown->HasScope(scope)) shown->RunScopeUpgradeAnim(scope, slot);
+    else if (wasSeen && !shown->HasScope(scope)) shown->RunScopeUpgradeAnim(scope, slot);
+    else shown->SetScope(scope, slot);
 }
 
 Resource<Sprite> GunStage::TakePicture(int gunID) {

@@ -27,6 +27,7 @@ public:
     DESCRIBED(BaseCameraFocus)
 
 protected:
+    bool IsSeen(int itemNo) const { return currentSelected == itemNo; }
     Ref<Object> Stand(int itemNo);  // made when it is first asked for
     void Frame() override;
     void Destroyed() override;

@@ -19,6 +19,7 @@ void ShopItemData::LoadData(const TSVRow& row) {
               {"iap_id", iapID},
               {"event", event},
               {"lesson", isInLesson}});
+    if (type == ShopItemTypes::Boosts) marketingLabelID = 0;  // their description stands there
     if (type == ShopItemTypes::Crates && !IsFreebox() && !LootboxData::Get(shopItemPurchaseItemID))
         row.Report("iap_item_id", "there is no such lootbox");
 }

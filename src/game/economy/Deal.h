@@ -22,6 +22,7 @@ struct Price {
     int amount = 0;  // 0: free
 
     bool IsCovered() const;          // the player owns enough
+    std::string Number() const;      // without the item's icon
     std::string Text() const;        // the item's icon behind it
     std::string ShortText() const;   // in plain digits; what is free costs 0
     std::string TellSource() const;  // where tags come from, to who is short of them

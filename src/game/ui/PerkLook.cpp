@@ -64,7 +64,7 @@ Progress ProgressOf(const OwnedPerk& perk) {
 
 }
 
-void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
+void ShowPerkCard(const Object& card, const OwnedPerk& perk, std::optional<int> secondsLeft) {
     const PerkContentData& content = *GetPerkContent(perk.category, perk.id);
     const Quality quality = GetPerkQuality(content.cat, content.levelId);
     ShowThingCard(card, GetPerkLook(content), quality, content.GetNameData(), content.GetDescriptionData());
@@ -74,13 +74,12 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft) {
     card.FindChild("Count")->SetActive(!runsOut);
     card.FindChild("Time")->SetActive(runsOut);
     if (const auto* temporary = runsOut ? TemporaryPerkContentData::Get(perk.id) : nullptr) {
-        const bool isRunning = secondsLeft > 0;
         card.FindChild("Time/Title")
             ->Get<StringLabelTMP>()
-            ->RefreshWithId(isRunning ? "freelance_time_left" : "duration_id");
+            ->RefreshWithId(secondsLeft ? "freelance_time_left" : "duration_id");
         return card.FindChild("Time/Left")
             ->Get<StringLabelTMP>()
-            ->RefreshText(FormatTime(isRunning ? secondsLeft : temporary->TemporaryDuration));
+            ->RefreshText(FormatTime(secondsLeft.value_or(temporary->TemporaryDuration)));
     }
     const Progress progress = ProgressOf(perk);
     const Ref<Image> bar = card.FindChild("Bar/Value")->Get<Image>();

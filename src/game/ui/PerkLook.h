@@ -6,6 +6,8 @@
 #include "game/ui/GenericItemList.h"
 #include "game/ui/ThingLook.h"
 
+#include <optional>
+
 namespace game {
 
 struct OwnedPerk;
@@ -16,7 +18,8 @@ ThingLook GetPerkLook(PerkCategory category, PerkTypes type, int level);
 ThingLook GetPerkLook(const PerkContentData& perk);
 // Fills a list of kit/PerkSlots, and opens those that the player's rating has reached.
 void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick);
-void ShowPerkCard(const Object& card, const OwnedPerk& perk, int secondsLeft = 0);  // a kit/ThingCard
+// A kit/ThingCard; secondsLeft: of one that runs out, once it lies in a slot.
+void ShowPerkCard(const Object& card, const OwnedPerk& perk, std::optional<int> secondsLeft = {});
 void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk);
 
 }

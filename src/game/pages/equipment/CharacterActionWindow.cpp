@@ -87,13 +87,16 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
     }
     const EquipmentUpgrade* next = EquipmentUpgradeContent::Get(garment.upgradeRouteId, owned.upgradeLevel + 1);
     if (!next) return ShowState("maxed_id", "icons/check");
-    PurchaseTexts texts{
-        .header = "upgrade_confirmation", .what = garment.GetName(), .headerColour = NamedColour("gold")};
+    PurchaseTexts texts{.header = "upgrade_confirmation",
+                        .what = garment.GetName(),
+                        .headerColour = NamedColour("gold"),
+                        .priceHasIcon = true};
     if (owned.delivery.IsOnItsWay()) {
         note->RefreshWithParams("upgrade_to_deliver", {FormatTime(owned.SecondsToImport())});
         note->SetColor(NamedColour("accent"));
         texts.header = "skip_import";
         texts.priceColour = NamedColour("text");
+        texts.priceHasIcon = false;
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts});
     }
     if (next->UpgradeTime > 0) {
@@ -119,6 +122,7 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
                         .what = pattern.GetDesription(),
                         .picture = Resource<Sprite>(pattern.GetPicture()),
                         .headerColour = NamedColour("gold"),
+                        .priceHasIcon = true,
                         .note = duration,
                         .button = "button_buy"};
     if (!slot.IsEmpty())

@@ -237,7 +237,8 @@ void CharacterPane::ShowGarments() {
         card.SetLabelColor(Level, NamedColour(isOnItsWay ? "accent" : "detailText"));
         card.SetLabel(State, owned.IsOwned()         ? ""
                              : garment.softPrice > 0 ? Price{garment.softId, garment.softPrice}.Text()
-                                                     : Price{garment.hardId, garment.hardPrice}.Text());
+                             : garment.hardPrice > 0 ? Price{garment.hardId, garment.hardPrice}.Text()
+                                                     : "");
         card.SetLabelColor(State, NamedColour(isOpen ? "text" : "quietText"));
         card.SetImage(Picture, CharacterMenuModel::TakePicture(garment));
         card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.5f});

@@ -41,6 +41,12 @@ void ShowSlot(const Object& card, PerkSlotPrefs& slot) {
     ShowPerkCard(card, shown, slot.GetTemporarySecondsLeft());
 }
 
+// A question about it stands open while its time runs.
+Sequence KeepShowing(Ref<Object> card, int slotID) {
+    const auto slot = [=]() -> PerkSlotPrefs& { return PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID); };
+    for (; !slot().IsEmpty(); co_await Seconds(1)) ShowSlot(*card, slot());
+}
+
 std::vector<OwnedPerk> FreeCards() { return PlayerData::Prefs().itemsBackPack.GetNonUsedPerks(); }
 
 }
@@ -128,7 +134,7 @@ void PerksPopup::EquipPerk() {
     if (Slot().IsEmpty() || !isTemporary) return equip();
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PerkReplacePopup);
     const Ref<Object> things = popup->Owner().FindChild("Window/Body/Things");
-    ShowSlot(*things->FindChild("Old"), Slot());
+    popup->Start(KeepShowing(things->FindChild("Old"), selectedPerkSlot));
     ShowPerkCard(*things->FindChild("New"), card);
     things->Parent()->FindChild("DestroyInfo")->SetActive(Slot().category == PerkCategory::Temporary);
     popup->SetHeader(holder ? "perk_replace_same_type" : "perk_replace_sure")
@@ -140,9 +146,7 @@ void PerksPopup::EquipPerk() {
 void PerksPopup::RemovePerkFromSlot() {
     if (Slot().category != PerkCategory::Temporary) return Slot().RemovePerk();
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PerkRemovePopup);
-    const Ref<Object> old = popup->Owner().FindChild("Window/Body/Things/Old");
-    ShowSlot(*old, Slot());
-    old->FindChild("Time")->SetActive(false);  // its fate stands there
+    popup->Start(KeepShowing(popup->Owner().FindChild("Window/Body/Things/Old"), selectedPerkSlot));
     popup->SetHeader("mod_sure")
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {this, [this] { Slot().RemovePerk(); }}, .labelId = "unequip_id"}})

@@ -252,7 +252,6 @@ private:
         });
         PutCrateAway();
         co_await Move(0.2f, [](float) {});
-        isPressed = false;
     }
 
     void MakePile(std::size_t first) {
@@ -280,7 +279,8 @@ private:
         hint->SetActive(false);
     }
 
-    // From the pile into the middle, and aside once he has seen it.
+    // From the pile into the middle, and aside once he has seen it. A press while the one before leaves, or while the
+    // crate stands there, also turns the next one.
     Sequence TurnCard(ClaimRewardedItem reward) {
         const Ref<ClipPlayer> card = Copy(global<Scenes>().FindTemplate("kit/DropCard"), front)->Get<ClipPlayer>();
         const Ref<GenericListItem> face =
@@ -291,6 +291,7 @@ private:
         backs.pop_back();
         SoundManager::Play("CardTurn");
         co_await ShowFace(card, LuckOf(reward), reward.type == RewardType::Item);
+        isPressed = false;
         if (reward.duplicateInfo) {
             const CountingSound counting;
             const auto fills = float(CountFills(reward));  // a second each
@@ -303,7 +304,6 @@ private:
         }
         isPressed = false;
         co_await Play(card, "CardLeaves", [](float) {});
-        isPressed = false;
     }
 
     // The rarer, the more light; the rarest shake the picture.

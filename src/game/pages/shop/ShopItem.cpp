@@ -196,6 +196,7 @@ void ShopItem::ClickAction() {
         AskToPay(ShopItems::GetDeal(*row),
                  {.header = "buy_confirmation",
                   .what = StringManager::Get(row->nameTextID),
+                  .priceColour = NamedColour("text"),
                   .onBought = {this,
                                [this] {
                                    ReportPurchase();
