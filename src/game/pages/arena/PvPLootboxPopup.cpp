@@ -74,7 +74,7 @@ private:
     std::string VideoText() const {
         if (Slot().GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME)
             return StringManager::Get("freebox_open_button");
-        return AsWritten("−" + FormatTime(Slot().GetVideoReductionSeconds()));
+        return AsWritten("-" + FormatTime(Slot().GetVideoReductionSeconds()));
     }
 
     void RefreshView() {
