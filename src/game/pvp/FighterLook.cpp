@@ -41,9 +41,10 @@ void ShowRanking(GenericItemList& table, bool isResult) {
         }
         texts.push_back(std::to_string(player->score));
         const float ownSize = isResult ? 22 : 25;
-        for (std::size_t n = 0; n < texts.size(); ++n) row.SetLabel(int(n), {texts[n], isOwn ? ownSize : 0});
-        row.SetTextsColor(NamedColour(isOwn ? "accentText" : "text"));
-        if (wins && !isOwn) row.SetLabelColor(0, NamedColour("prize"));
+        for (int n = 0; n < int(texts.size()); ++n) {
+            row.SetLabel(n, {texts[std::size_t(n)], isOwn ? ownSize : 0});
+            row.SetLabelColor(n, NamedColour(isOwn ? "accentText" : n == 0 && wins ? "prize" : "text"));
+        }
         row.Owner().FindChild("Wins")->SetActive(wins);
         row.Owner().FindChild("Edge")->SetActive(isOwn);
         row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : i % 2 ? "rowLine" : "oddRow"));

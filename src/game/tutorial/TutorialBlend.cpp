@@ -12,7 +12,7 @@
 
 namespace game {
 
-DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner, enableBlur, blur, iterations); }
+DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner, enableBlur, blur, iterations, renderTextureDownScale); }
 
 namespace {
 
@@ -52,7 +52,7 @@ private:
 };
 
 // Each time at half the size, then as often once more at the last one.
-Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations) {
+Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations, int downScale) {
     Resource<Texture> view = Texture::Make(seen);
     Material material{.shader = "blur"};
     material.values.Set("_blur", blur);
@@ -69,6 +69,10 @@ Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations) {
         soften();
     }
     for (int i = 2; i < halvings; ++i) soften();
+    width = std::max(seen.width / std::max(downScale, 1), 1),
+    height = std::max(seen.height / std::max(downScale, 1), 1);
+    material.values.Set("_blur", 0.0f);
+    soften();
     return view;
 }
 
@@ -119,7 +123,8 @@ void TutorialBlend::LateFrame() {
 void TutorialBlend::FollowView() {
     if (viewState == Kept || !global<Screen>().isWatched) return;
     if (viewState == Old && !shown.empty() && (!global<Global>().InputEnabled() || FindObject("MainLoader"))) return;
-    view = viewState == Bare && !shown.empty() ? OutOfFocus(TakePicture(), blur, iterations) : nullptr;
+    view = viewState == Bare && !shown.empty() ? OutOfFocus(TakePicture(), blur, iterations, renderTextureDownScale)
+                                               : nullptr;
     viewState = viewState == Bare || shown.empty() ? Kept : Bare;
     Changed();
 }

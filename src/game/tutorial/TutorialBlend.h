@@ -19,8 +19,9 @@ public:
 
     // What lies in the shade is out of focus, and stands as it did when the step began.
     bool enableBlur = false;
-    float blur = 1;      // pixels
-    int iterations = 1;  // each makes it twice as soft
+    float blur = 1;                  // pixels
+    int iterations = 1;              // each makes it twice as soft
+    int renderTextureDownScale = 2;  // so many pixels of the screen are one of it, each way
 
 protected:
     void LateFrame() override;
