@@ -69,8 +69,8 @@ Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations, int
         soften();
     }
     for (int i = 2; i < halvings; ++i) soften();
-    width = std::max(seen.width / std::max(downScale, 1), 1),
-    height = std::max(seen.height / std::max(downScale, 1), 1);
+    downScale = std::clamp(downScale, 1, seen.height);
+    width = seen.width / downScale, height = seen.height / downScale;
     material.values.Set("_blur", 0.0f);
     soften();
     return view;
