@@ -98,6 +98,7 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     if (const AddonContentData* addon = GetAddon(reward)) {
         tile.SetLabel(Amount, Times(reward) + GetKindName(*addon));
         tile.SetLabel(Name, addon->AddonQuality());
+        tile.SetLabelColor(Name, QualityColour(addon->quality));
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
         const auto* passing = perk->cat == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk->id) : nullptr;
