@@ -87,6 +87,11 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
     if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
 }
 
+void TutorialBlend::BeginAnew() {
+    darkness = 0;
+    FadeTo(0, 0);
+}
+
 Area TutorialBlend::AreaOf(const Rectangle& part, float widerBy) const {
     const Area seen = WholeArea(part);
     const Vec2 wider{widerBy, widerBy}, inset{4, 4};  // the ring is seen all round, also at the edge of the screen

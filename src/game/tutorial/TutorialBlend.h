@@ -14,6 +14,7 @@ public:
     // How dark all else becomes within animTime seconds; without parts nothing does. It may be told anew in each frame.
     void Show(const std::vector<Ref<Rectangle>>& parts, float alpha = 0, float animTime = 0,
               const std::vector<Ref<Rectangle>>& darkParts = {});
+    void BeginAnew();  // the next shade comes up from nothing
 
     void Draw(Brush& brush) override;
 

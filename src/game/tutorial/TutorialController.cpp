@@ -197,6 +197,7 @@ void TutorialController::Begin(const TutStepData* step) {
         HoldBackKey(false);
         return;
     }
+    tutorialBlend->BeginAnew();
     if (step->alpha >= 0) dimming = step->alpha;
     while (clouds.size() < step->tutorialTexts.size()) clouds.push_back({Copy(element, Owner())});
     for (std::size_t i = 0; i < step->tutorialTexts.size(); ++i) {
