@@ -27,7 +27,7 @@ TEST_F(TutorialControllerTest, ARecordMayLeaveTheShadeAndTheCloudAsTheyAre) {
     };
     const int dark = shadeAt(30);
     EXPECT_GT(dark, 50);
-    EXPECT_LT(shadeAt(40, 3), dark) << "each step's shade comes up from nothing";
+    EXPECT_LT(shadeAt(40, 1), dark) << "each step's shade comes up from nothing";
     EXPECT_EQ(shadeAt(40), dark);
     EXPECT_TRUE(controller->Owner().FindChild("Cloud")->IsActive());
     EXPECT_EQ(shadeAt(50), 0);
