@@ -161,9 +161,8 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     card.Owner().FindChild("Level/Bar")->SetActive(grows);
     card.Owner().FindChild("Level/Next")->SetActive(grows);
     card.Owner().FindChild("Level/Count")->SetActive(grows);
-    card.SetLabel(Gain, grows ? StringManager::Get("armory_owned") + "  +" +
-                                    StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
-                              : "");
+    card.Owner().FindChild("Owned")->SetActive(grows);
+    card.SetLabel(Gain, grows ? StringManager::GetData("xp_amount", {reward.duplicateInfo->xpGained}) : StringData());
     if (isItem) {
         card.SetLabel(Name, ToStringCurrency(reward.amount));
         card.SetLabelColor(Note, ItemColour(reward.rewardId));
