@@ -1,7 +1,6 @@
 #include "game/result/NormalReward.h"
 
 #include "game/content/TimesAndAmounts.h"
-#include "game/foundation/Constants.h"
 #include "game/ui/ItemLook.h"
 
 #include "engine/canvas/Graphics.h"
@@ -12,7 +11,6 @@ namespace game {
 
 void NormalReward::Set(const Resource<Sprite>& icon, const std::string& name, int amount, int itemID) {
     reward = amount;
-    isGold = itemID == Constants::GOLD_ID;
     if (iconImage) iconImage->SetSprite(icon);
     if (currencyImage) currencyImage->SetSprite(ItemIcon(itemID));
     if (nameTMP) nameTMP->SetText(name);
@@ -29,7 +27,7 @@ void NormalReward::SetAlpha(float alpha) {
 }
 
 void NormalReward::ShowAmount(int amount) {
-    if (rewardTMP) rewardTMP->SetText((isGold ? "" : "+") + ToStringCurrency(amount));
+    if (rewardTMP) rewardTMP->SetText(ToStringCurrency(amount));
 }
 
 void NormalReward::ShowCounting(bool isCounting) {

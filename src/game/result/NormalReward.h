@@ -27,7 +27,6 @@ private:
     Ref<Label> nameTMP, rewardTMP;
     Ref<Group> canvasGroup;
     Colour counting, resting;
-    bool isGold = false;  // else "Kills 5" would read as their number: it is +5
 };
 
 }
