@@ -98,7 +98,7 @@ private:
         running->FindChild("Time")->Get<StringLabelTMP>()->RefreshText(time);
         const Ref<UIButton> video = running->FindChild("Video")->Get<UIButton>();
         video->SetButtonText(VideoText());
-        video->SetState(AdManager::IsRewardedVideoReady());
+        video->SetStateWithAnim(AdManager::IsRewardedVideoReady());
     }
 
     void ChooseFocus() {  // never what costs diamonds: a key that is pressed twice must not pay

@@ -141,8 +141,7 @@ public:
 protected:
     void Created() override {
         EscapeButtonHandler::Register(*this);
-        global<AdManager>().AdStateChangedEvent.Add(this,
-                                                    [this](bool) { videoButton->SetStateWithAnim(IsVideoOffered()); });
+        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshAdsButton(); });
     }
     void Destroyed() override {
         EscapeButtonHandler::Deregister(*this);
@@ -167,7 +166,10 @@ private:
         player->Sample(clip, player->Length(clip));
     }
 
-    bool IsVideoOffered() const { return !videoRewards.empty() && AdManager::IsRewardedVideoReady(); }
+    void RefreshAdsButton() const {
+        const bool isOffered = !videoRewards.empty() && AdManager::IsRewardedVideoReady();
+        isOffered ? videoButton->ActivateWithAnim() : videoButton->Deactivate();
+    }
 
     Sequence Open() {
         co_await OpenCrate();
@@ -356,7 +358,7 @@ private:
         skipButton->Owner().SetActive(false);
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
-        videoButton->SetState(IsVideoOffered());
+        RefreshAdsButton();
         if (!videoRewards.empty())
             videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
         global<Focus>().Select(claimButton);
