@@ -441,17 +441,20 @@ private:
         co_await ShowRow(false);
     }
 
-    // Back into their pile, whose last one stays in sight while more are turned.
+    // Back into their pile, whose first one stays in sight while more are turned.
     Sequence GatherCards() {
         const std::vector<Ref<Object>> tiles(row->Children());
         const std::vector<Way> ways = FindWays(tiles);
         co_await Move(0.5f, [&](float t) {
-            for (std::size_t i = 0; i < tiles.size(); ++i) PoseTile(*tiles[i], ways[i], t, false);
+            for (std::size_t i = 0; i < tiles.size(); ++i) {
+                PoseTile(*tiles[i], ways[i], t, false);
+                if (i > 0) tiles[i]->Get<Group>()->SetAlpha(std::min((1 - t) * 4, 1.0f));
+            }
         });
         isPressed = false;
         rowTitle->Owner().SetActive(false);
         rowScroll->Owner().SetActive(false);
-        if (!tiles.empty()) MakeTile(cards[tiles.size() - 1], shown)->scale = {inPile, inPile, 1};
+        if (!tiles.empty()) MakeTile(cards.front(), shown)->scale = {inPile, inPile, 1};
     }
 
     void SetLight(Quality of) const { ColourRays(light->Owner(), QualityColour(of)); }
