@@ -98,6 +98,7 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     if (const AddonContentData* addon = GetAddon(reward)) {
         tile.SetLabel(Amount, Times(reward) + GetKindName(*addon));
         tile.SetLabel(Name, addon->AddonQuality());
+        tile.SetLabelColor(Name, QualityColour(addon->quality));
     } else if (const PerkContentData* perk = GetPerk(reward)) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
         const auto* passing = perk->cat == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk->id) : nullptr;
@@ -163,9 +164,8 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     card.Owner().FindChild("Level/Bar")->SetActive(grows);
     card.Owner().FindChild("Level/Next")->SetActive(grows);
     card.Owner().FindChild("Level/Count")->SetActive(grows);
-    card.SetLabel(Gain, grows ? StringManager::Get("armory_owned") + "  +" +
-                                    StringManager::Get("xp_amount", {reward.duplicateInfo->xpGained})
-                              : "");
+    card.Owner().FindChild("Owned")->SetActive(grows);
+    card.SetLabel(Gain, grows ? StringManager::GetData("xp_amount", {reward.duplicateInfo->xpGained}) : StringData());
     if (isItem) {
         card.SetLabel(Name, ToStringCurrency(reward.amount));
         card.SetLabelColor(Note, ItemColour(reward.rewardId));

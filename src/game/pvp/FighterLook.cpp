@@ -22,29 +22,34 @@ void ShowFighter(GenericListItem& row, const PlayerState& player) {
     row.images.at(2)->SetColour(GetFighterColour(player.actorId));
 }
 
-std::vector<RankedPlayer> ShowRanking(GenericItemList& table, bool sharesPlaces) {
+void ShowRanking(GenericItemList& table, bool isResult) {
     const Roster& roster = global<Roster>();
-    std::vector<RankedPlayer> ranking = roster.GetRanking();
+    const std::vector<RankedPlayer> ranking = roster.GetRanking();
     table.RefreshList(int(ranking.size()));
     for (int i = 0; i < table.Count(); ++i) {
         const auto& [player, sharedPlace, isWinner] = ranking[std::size_t(i)];
-        const int place = sharesPlaces ? sharedPlace : i + 1;
-        const bool wins = sharesPlaces ? isWinner : place <= table.Count() / 2;
+        const int place = isResult ? sharedPlace : i + 1;
+        const bool wins = isResult ? isWinner : place <= table.Count() / 2;
         GenericListItem& row = table.Item(i);
         const bool isOwn = roster.GetLocalPlayer() == player;
         ShowFighter(row, *player);
-        row.SetLabel(0, place);
-        row.SetLabel(1, player->name);
-        row.SetLabel(2, GetRatingText(*player));
-        row.SetLabelColor(0, NamedColour(wins ? "prize" : "text"));
+        std::vector texts = {std::to_string(place), player->name, ToStringCurrency(player->characterStats.eqRating)};
+        if (isResult) {
+            texts.push_back(std::to_string(player->kills));
+            texts.push_back(std::to_string(player->deaths));
+            texts.push_back(GetAccuracyText(*player));
+        }
+        texts.push_back(std::to_string(player->score));
+        const float ownSize = isResult ? 22 : 25;
+        for (int n = 0; n < int(texts.size()); ++n) {
+            row.SetLabel(n, {texts[std::size_t(n)], isOwn ? ownSize : 0});
+            row.SetLabelColor(n, NamedColour(isOwn ? "accentText" : n == 0 && wins ? "prize" : "text"));
+        }
         row.Owner().FindChild("Wins")->SetActive(wins);
         row.Owner().FindChild("Edge")->SetActive(isOwn);
         row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : i % 2 ? "rowLine" : "oddRow"));
     }
-    return ranking;
 }
-
-std::string GetRatingText(const PlayerState& player) { return ToStringCurrency(player.characterStats.eqRating); }
 
 std::string GetAccuracyText(const PlayerState& player) {
     return StringManager::WriteNumber(player.Accuracy(), 1) + "%";

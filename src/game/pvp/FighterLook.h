@@ -6,13 +6,12 @@
 namespace game {
 
 struct PlayerState;
-struct RankedPlayer;
 
 Colour GetFighterColour(int multiId);  // of his cap and scarf, and of his cap in the tables
 void ShowFighter(GenericListItem& row, const PlayerState& player);  // his rank, country and cap
-// A row for each, with its first three labels. Who have as many points share a place, or follow each other.
-std::vector<RankedPlayer> ShowRanking(GenericItemList& table, bool sharesPlaces);
-std::string GetRatingText(const PlayerState& player);
+// A row for each, the best first. Who have as many points follow each other, or share a place in the match's result,
+// which also tells what each has done. The player's own texts are larger.
+void ShowRanking(GenericItemList& table, bool isResult);
 std::string GetAccuracyText(const PlayerState& player);
 
 }

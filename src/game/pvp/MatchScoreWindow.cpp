@@ -55,8 +55,7 @@ void MatchScoreWindow::Refresh() {
         returns ? StringManager::GetData("pvp_scoreboard_respawn", {int(std::ceil(toReturn))})
                 : StringManager::GetData("pvp_scoreboard_end", {ShortFormatTime(std::ceil(toEnd))}));
     respawnButton->Owner().SetActive(level->ReturnAtOnce().Ask().has_value());
-    const auto ranking = ShowRanking(*content, false);
-    for (int i = 0; i < content->Count(); ++i) content->Item(i).SetLabel(3, ranking[std::size_t(i)].player->score);
+    ShowRanking(*content, false);
 }
 
 void MatchScoreWindow::InstantRespawnPlayer() { PvPGameController::Current()->InstantRespawnPlayer(); }

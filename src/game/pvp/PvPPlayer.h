@@ -90,7 +90,7 @@ private:
     Ref<Fighter> fighter;
     Ref<HPBar> hpBar;
     Ref<SoundSource> shotSound;
-    PoolableObject hitEffect = PoolableObject::Blood;  // where he is hit
+    PoolableObject hitEffect = PoolableObject::GroundHit;  // where he is hit
     Ref<Object> flash;
     Ref<PvpAI> ai;
     online::Realtime& service = global<online::Realtime>();

@@ -148,8 +148,8 @@ Sequence PostGamePvPRewards::MoveRankBar(RankData rank) {
 void PostGamePvPRewards::ShowRank(const RankData& rank) {
     const int width = rank.maxRankScore - rank.minRankScore, done = rank.rankScore - rank.minRankScore;
     game::ShowRank(*rankBar->FindChild("Now")->Get<Image>(), rank);
-    rankBar->FindChild("Next")->SetActive(width > 0);
-    if (width > 0) game::ShowRank(*rankBar->FindChild("Next")->Get<Image>(), {.rankPosition = rank.rankPosition + 1});
+    const int next = width > 0 ? rank.rankPosition + 1 : rank.rankPosition;  // there is none above the highest
+    game::ShowRank(*rankBar->FindChild("Next")->Get<Image>(), {.rankPosition = next});
     rankBar->FindChild("Bar/Value")->Get<Image>()->SetFill(width > 0 ? float(done) / float(width) : 1);
     rankBar->FindChild("Count")->Get<StringLabelTMP>()->RefreshText(
         width > 0 ? std::to_string(done) + "/" + std::to_string(width) : StringManager::Get("maxed_id"));

@@ -34,9 +34,7 @@ private:
     void Show() {
         const Roster& roster = global<Roster>();
         if (!roster.GetLocalPlayer()) return;
-        const auto ranking = ShowRanking(*postGamePlayers, true);
-        for (int i = 0; i < postGamePlayers->Count(); ++i)
-            ShowDeeds(postGamePlayers->Item(i), *ranking[std::size_t(i)].player);
+        ShowRanking(*postGamePlayers, true);
         const auto [own, place, wins] = roster.GetOwnRank();
         positionTMP->RefreshText(ToOrdinal(place));
         if (!wins) positionIcon->SetSprite(Resource<Sprite>("icons/ranking"));  // the cup is for the better half
@@ -58,13 +56,6 @@ private:
         pointsTMP->RefreshText(events);
         pointsTMP->Owner().Parent()->SetActive(!events.empty());
         rewards->Show(PvPLeague::Keep(match), {this, &PvPPostGameController::StartLoadingMenu});
-    }
-
-    static void ShowDeeds(GenericListItem& row, const PlayerState& player) {
-        row.SetLabel(3, player.kills);
-        row.SetLabel(4, player.deaths);
-        row.SetLabel(5, GetAccuracyText(player));
-        row.SetLabel(6, player.score);
     }
 
     Ref<HideableCanvas> hideableCanvas;

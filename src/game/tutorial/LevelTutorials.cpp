@@ -62,10 +62,12 @@ void HelpAfterLoss() {
     PopupFactory::TapToContinuePopup(1, {nullptr, &GiveCrystalBullet});
 }
 
+bool WasHelpInterrupted() { return global<TutorialManager>().boostTutStep == BoostTutStep::TutorialStarted; }
+
 bool NeedsHelp() {
-    const BoostTutStep step = global<TutorialManager>().boostTutStep;
     const bool hasLost = TutorialManager::IsMainDone() && global<SessionInfo>().WasGameLost;
-    return step == BoostTutStep::TutorialStarted || (step == BoostTutStep::NotTrigerred && hasLost);
+    const bool isNew = global<TutorialManager>().boostTutStep == BoostTutStep::NotTrigerred;
+    return WasHelpInterrupted() || (isNew && hasLost);
 }
 
 void TellOfWanted() {
@@ -82,6 +84,8 @@ void TellOfSurvival() {
                                                                  global<TutorialManager>().survivalIngameStep.Change(
                                                                      SurvivalIngameTutorialStep::ShowInfoCloud);
                                                                  MissionGUIController::OnIngamePopupClose();
+                                                                 if (WasHelpInterrupted())
+                                                                     BeginToTell(&HelpAfterLoss, 1);
                                                              }});
 }
 
@@ -110,7 +114,7 @@ void ShowRecharger() {
 void Begin(MissionModes mode) {
     if (Level::IsMatch()) return;  // a match waits for nobody
     auto& lessons = global<TutorialManager>();
-    void (*tell)() = nullptr;
+    void (*tell)() = WasHelpInterrupted() ? &HelpAfterLoss : nullptr;
     if (mode == MissionModes::Extermination) {
         if (lessons.exterminationIngameStep == ExterminationIngameTutorialStep::NotTrigerred) {
             lessons.exterminationIngameStep.Change(ExterminationIngameTutorialStep::ShowInfoCloud);

@@ -82,6 +82,7 @@ void GiveForTutorial() {
     if (!MenuActions::IsQuiet()) return;
     switch (global<TutorialManager>().step) {
     case TutorialStep::LootBoxRewardPopup:
+        AnalyticsHelper::RestartTimer(TimeType::Step);
         AnalyticsHelper::RestartTimer(TimeType::Complete);
         ShowGift(PictureOf({RewardType::Item, Constants::RARE_LOOT_BOX}), "tutorial_47", {&TutorialLootBox},
                  "button_ok");
@@ -91,9 +92,8 @@ void GiveForTutorial() {
                  "rank_up_weapon");
         break;
     case TutorialStep::WeaponAddonPopup: ShowAddonGift(); break;
-    default: return;
+    default: break;
     }
-    AnalyticsHelper::RestartTimer(TimeType::Step);
 }
 
 // Not while popups close: who closes them all would meet it again, or take it along into a hunt.

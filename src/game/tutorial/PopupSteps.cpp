@@ -39,7 +39,11 @@ const PopupStep* FindStep() {
 }
 
 void TellOnce(const char* event, Flag isTold) {
-    if (!std::exchange(PlayerData::Prefs().*isTold, true)) AnalyticsHelper::StepEvent(event);
+    if (std::exchange(PlayerData::Prefs().*isTold, true)) return;
+    const int time = AnalyticsHelper::GetSeconds(TimeType::Step);
+    AnalyticsHelper::Event(event, {{"step_time", time}});
+    const bool goesOn = isTold == &PrefsContainer::gunCancelClicked;  // his thinking about the first rifle is one time
+    if (!goesOn) AnalyticsHelper::RestartTimer(TimeType::Step);
 }
 
 }

@@ -12,7 +12,7 @@
 
 namespace game {
 
-DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner, enableBlur, blur, iterations); }
+DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner, enableBlur, blur, iterations, renderTextureDownScale); }
 
 namespace {
 
@@ -52,7 +52,7 @@ private:
 };
 
 // Each time at half the size, then as often once more at the last one.
-Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations) {
+Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations, int downScale) {
     Resource<Texture> view = Texture::Make(seen);
     Material material{.shader = "blur"};
     material.values.Set("_blur", blur);
@@ -69,6 +69,10 @@ Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations) {
         soften();
     }
     for (int i = 2; i < halvings; ++i) soften();
+    downScale = std::clamp(downScale, 1, seen.height);
+    width = seen.width / downScale, height = seen.height / downScale;
+    material.values.Set("_blur", 0.0f);
+    soften();
     return view;
 }
 
@@ -81,6 +85,11 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
     shaded = darkParts;
     if (parts.empty() && darkParts.empty()) alpha = animTime = 0;
     if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
+}
+
+void TutorialBlend::BeginAnew() {
+    darkness = 0;
+    FadeTo(0, 0);
 }
 
 Area TutorialBlend::AreaOf(const Rectangle& part, float widerBy) const {
@@ -119,7 +128,8 @@ void TutorialBlend::LateFrame() {
 void TutorialBlend::FollowView() {
     if (viewState == Kept || !global<Screen>().isWatched) return;
     if (viewState == Old && !shown.empty() && (!global<Global>().InputEnabled() || FindObject("MainLoader"))) return;
-    view = viewState == Bare && !shown.empty() ? OutOfFocus(TakePicture(), blur, iterations) : nullptr;
+    view = viewState == Bare && !shown.empty() ? OutOfFocus(TakePicture(), blur, iterations, renderTextureDownScale)
+                                               : nullptr;
     viewState = viewState == Bare || shown.empty() ? Kept : Bare;
     Changed();
 }

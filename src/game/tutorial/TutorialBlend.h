@@ -14,13 +14,15 @@ public:
     // How dark all else becomes within animTime seconds; without parts nothing does. It may be told anew in each frame.
     void Show(const std::vector<Ref<Rectangle>>& parts, float alpha = 0, float animTime = 0,
               const std::vector<Ref<Rectangle>>& darkParts = {});
+    void BeginAnew();  // the next shade comes up from nothing
 
     void Draw(Brush& brush) override;
 
     // What lies in the shade is out of focus, and stands as it did when the step began.
     bool enableBlur = false;
-    float blur = 1;      // pixels
-    int iterations = 1;  // each makes it twice as soft
+    float blur = 1;                  // pixels
+    int iterations = 1;              // each makes it twice as soft
+    int renderTextureDownScale = 2;  // so many pixels of the screen are one of it, each way
 
 protected:
     void LateFrame() override;

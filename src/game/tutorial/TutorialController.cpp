@@ -115,13 +115,13 @@ void TutorialController::Created() {
         {"Achievements", &StepOf<&T::achievementTutStep>},
         {"DailyQuests", &StepOf<&T::dailyQuestTutStep>},
         {"SurvivalMenu", &StepOf<&T::survivalMenuStep>},
+        {"Boost", &StepOf<&T::boostTutStep>},
         {"SurvivalIngame", &StepOf<&T::survivalIngameStep>},
         {"ExterminationMenu", &StepOf<&T::exterminationMenuStep>},
         {"ExterminationIngame", &StepOf<&T::exterminationIngameStep>},
         {"Energy", &StepOf<&T::energyTutStep>},
         {"DailyHunt", &StepOf<&T::dailyHuntStep>},
         {"LevelUp", &StepOf<&T::levelUpTutStep>},
-        {"Boost", &StepOf<&T::boostTutStep>},
         {"MapUnlocked", &StepOf<&T::mapUnlockedStep>},
         {"PowerRecharger", &StepOf<&T::powerRechargerTutorialStep>},
         {"HuntLost", [] { return int(IsSecondHuntLost()); }},
@@ -197,6 +197,7 @@ void TutorialController::Begin(const TutStepData* step) {
         HoldBackKey(false);
         return;
     }
+    tutorialBlend->BeginAnew();
     if (step->alpha >= 0) dimming = step->alpha;
     while (clouds.size() < step->tutorialTexts.size()) clouds.push_back({Copy(element, Owner())});
     for (std::size_t i = 0; i < step->tutorialTexts.size(); ++i) {

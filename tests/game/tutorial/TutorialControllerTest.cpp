@@ -19,14 +19,15 @@ TEST_F(TutorialControllerTest, ARecordMayLeaveTheShadeAndTheCloudAsTheyAre) {
     Show("  - {name: Ground, Rectangle: fill, Image: {}}\n"
          "  - {name: Aim, Rectangle: {size: [100, 100]}, TutorialPositioner: {positionName: Aim}}\n");
     const Ref<TutorialController> controller = TutorialController::Instance();
-    const auto shadeAt = [this](int step) {
+    const auto shadeAt = [this](int step, int frames = 20) {
         global<TutorialManager>().step.Set(TutorialStep(step));
-        Frames(20);
+        Frames(frames);
         const Pixels picture = TakePicture();
         return 255 - picture.At(picture.width / 8, picture.height / 8)[0];
     };
     const int dark = shadeAt(30);
     EXPECT_GT(dark, 50);
+    EXPECT_LT(shadeAt(40, 1), dark) << "each step's shade comes up from nothing";
     EXPECT_EQ(shadeAt(40), dark);
     EXPECT_TRUE(controller->Owner().FindChild("Cloud")->IsActive());
     EXPECT_EQ(shadeAt(50), 0);

@@ -33,8 +33,10 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         if (!outcome.IsGood() && !outcome.IsPlayedElsewhere()) PopupFactory::GenericErrorPopup(outcome.Code());
         if (outcome.IsPlayedElsewhere() || !PvPLeague::IsReady()) co_return ShowFailure(outcome);
         ShowLeague();
-        if (PvPLeague::IsRewardToClaim() && !PopupManager::Instance()->HasActivePopups())
-            PopupManager::Instance()->NewPopup(PopupType::PvPLeaderboardRewards)->Finish();
+        const auto popups = PopupManager::Instance();
+        const Ref<Popup> top = popups->GetTopPopup();
+        if (PvPLeague::IsRewardToClaim() && !(top && top->type == PopupType::PvPLeaderboardRewards))
+            popups->NewPopup(PopupType::PvPLeaderboardRewards)->Finish();
     }
 
     void ShowLeague() {

@@ -75,7 +75,7 @@ private:
     std::string VideoText() const {
         if (Slot().GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME)
             return StringManager::Get("freebox_open_button");
-        return AsWritten("−" + FormatTime(Slot().GetVideoReductionSeconds()));
+        return AsWritten("-" + FormatTime(Slot().GetVideoReductionSeconds()));
     }
 
     void RefreshView() {
@@ -99,7 +99,7 @@ private:
         running->FindChild("Time")->Get<StringLabelTMP>()->RefreshText(time);
         const Ref<UIButton> video = running->FindChild("Video")->Get<UIButton>();
         video->SetButtonText(VideoText());
-        video->SetState(AdManager::IsRewardedVideoReady());
+        video->SetStateWithAnim(AdManager::IsRewardedVideoReady());
     }
 
     void ChooseFocus() {  // never what costs diamonds: a key that is pressed twice must not pay

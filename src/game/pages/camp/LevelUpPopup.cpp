@@ -192,7 +192,8 @@ private:
         rolling = true;
         rewardTMP->RefreshText("");
         crateNote->SetActive(false);
-        claimButton->Deactivate();
+        for (const Ref<UIButton>& button : {claimButton, adRewardButton})
+            adWatched ? button->DeactivateWithAnim() : button->Deactivate();
         RefreshAdsButton();
         std::vector<LevelUpReward> others;
         for (const int id : prize.adRewardsId)

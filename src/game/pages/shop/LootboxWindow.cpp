@@ -141,8 +141,7 @@ public:
 protected:
     void Created() override {
         EscapeButtonHandler::Register(*this);
-        global<AdManager>().AdStateChangedEvent.Add(this,
-                                                    [this](bool) { videoButton->SetStateWithAnim(IsVideoOffered()); });
+        global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshAdsButton(); });
     }
     void Destroyed() override {
         EscapeButtonHandler::Deregister(*this);
@@ -167,7 +166,10 @@ private:
         player->Sample(clip, player->Length(clip));
     }
 
-    bool IsVideoOffered() const { return !videoRewards.empty() && AdManager::IsRewardedVideoReady(); }
+    void RefreshAdsButton() const {
+        const bool isOffered = !videoRewards.empty() && AdManager::IsRewardedVideoReady();
+        isOffered ? videoButton->ActivateWithAnim() : videoButton->Deactivate();
+    }
 
     Sequence Open() {
         co_await OpenCrate();
@@ -356,7 +358,7 @@ private:
         skipButton->Owner().SetActive(false);
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
-        videoButton->SetState(IsVideoOffered());
+        RefreshAdsButton();
         if (!videoRewards.empty())
             videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
         global<Focus>().Select(claimButton);
@@ -439,17 +441,20 @@ private:
         co_await ShowRow(false);
     }
 
-    // Back into their pile, whose last one stays in sight while more are turned.
+    // Back into their pile, whose first one stays in sight while more are turned.
     Sequence GatherCards() {
         const std::vector<Ref<Object>> tiles(row->Children());
         const std::vector<Way> ways = FindWays(tiles);
         co_await Move(0.5f, [&](float t) {
-            for (std::size_t i = 0; i < tiles.size(); ++i) PoseTile(*tiles[i], ways[i], t, false);
+            for (std::size_t i = 0; i < tiles.size(); ++i) {
+                PoseTile(*tiles[i], ways[i], t, false);
+                if (i > 0) tiles[i]->Get<Group>()->SetAlpha(std::min((1 - t) * 4, 1.0f));
+            }
         });
         isPressed = false;
         rowTitle->Owner().SetActive(false);
         rowScroll->Owner().SetActive(false);
-        if (!tiles.empty()) MakeTile(cards[tiles.size() - 1], shown)->scale = {inPile, inPile, 1};
+        if (!tiles.empty()) MakeTile(cards.front(), shown)->scale = {inPile, inPile, 1};
     }
 
     void SetLight(Quality of) const { ColourRays(light->Owner(), QualityColour(of)); }
