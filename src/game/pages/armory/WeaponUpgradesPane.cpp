@@ -81,7 +81,7 @@ void WeaponUpgradesPane::WillShow() {
     firstFocus = isSentForParts && selectedPart && hasPrice ? softButton
                  : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
                                   : weaponList->Item(weaponList->currentSelected).button;
-    ShowViewedCard(true);
+    ShowViewedCard();
 }
 
 void WeaponUpgradesPane::WillHide() {
@@ -143,11 +143,11 @@ void WeaponUpgradesPane::SelectWeapon(int order) {
     SoundManager::Play("GunSelect");
     Refresh();
     stage->MoveToNormalPos();
-    ShowViewedCard(false);
+    ShowViewedCard();
 }
 
-void WeaponUpgradesPane::ShowViewedCard(bool instant) {
-    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), instant);
+void WeaponUpgradesPane::ShowViewedCard() {
+    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), true);
 }
 
 void WeaponUpgradesPane::SelectPart(int part) {

@@ -39,7 +39,7 @@ public:
 private:
     void LevelBought();
     void SelectWeapon(int order);
-    void ShowViewedCard(bool instant);  // in the middle of the list
+    void ShowViewedCard();  // in the middle of the list
     void SelectPart(int part);
     void SelectLevel();
     void SelectAddonSlot(int slotID);

@@ -101,6 +101,7 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
             const bool isLarge = order < 3;
             const Ref<Object> row =
                 Copy(global<Scenes>().FindTemplate(isLarge ? "kit/BandRow" : "kit/SmallBandRow"), rows);
+            row->Get<Image>()->SetColour(NamedColour(order % 2 == 0 ? "rowLine" : "oddRow"));
             ShowBand(*row, band, order++);
             if (!IsOwnBand(board, band)) continue;
             row->FindChild("Edge")->SetActive(true);
