@@ -139,7 +139,7 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
         const Outcome outcome = co_await RankedScores::ClaimPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
         row->FindChild("Loading")->SetActive(false);
         row->FindChild(outcome.IsGood() ? "Claimed" : "Claim")->SetActive(true);
-        if (!outcome.IsGood()) co_return MenuControl::ServiceErrorPopup(outcome);
+        if (!outcome.IsGood()) co_return MenuControl::ServiceErrorPopup(outcome, &MenuControl::GoToStageMenu);
         row->Get<Group>()->SetAlpha(0.55f);
         SoundManager::Play("AchievementClaim");
         RankedScores::SendWaiting();
