@@ -171,10 +171,9 @@ void WeaponUpgradesPane::SelectLevel() {
 // A closed one asks for the rifle's next level.
 void WeaponUpgradesPane::SelectAddonSlot(int slotID) {
     if (!Owned().IsOwned()) return;
-    if (Owned().GetAddonSlot(slotID).unlocked)
-        return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh},
-                                {this, &WeaponUpgradesPane::AskForLevel});
-    AskForLevel();
+    if (!Owned().GetAddonSlot(slotID).unlocked) return AskForLevel();
+    addons = AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh},
+                              {this, &WeaponUpgradesPane::AskForLevel});
 }
 
 void WeaponUpgradesPane::ShowLevel() {
@@ -374,6 +373,11 @@ void WeaponUpgradesPane::AskForLevel() {
                         .showsTopBar = true,
                         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
+    popup->WillCloseEvent.Add(this, [this, isSkip](const Ref<Popup>&) {
+        const Delivery& level = Owned().levelDelivery;
+        const bool hasGoneOn = isSkip ? !level.CanBeSkipped() : level.IsOnItsWay();
+        if (hasGoneOn && addons) addons->Close();
+    });
     Lesson::Tell(Happened::Asked);
     if (isSkip) popup->SetOnClose({nullptr, [] { Lesson::Tell(Happened::LevelAwaited); }});
 }

@@ -15,6 +15,7 @@ class GunStage;
 class GenericItemList;
 class GenericListItem;
 class ScrollRectEnsureVisible;
+class Popup;
 class StringLabelTMP;
 class TimerUpdater;
 class UIButton;
@@ -71,6 +72,7 @@ private:
     void ShowGains();
     Levels seenLevels;
 
+    Ref<Popup> addons;  // their window
     Ref<GenericItemList> weaponList, partList, addonList;
     Ref<GenericListItem> levelEntry;
     Ref<ScrollRectEnsureVisible> weaponScroll;
