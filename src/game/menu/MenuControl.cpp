@@ -182,9 +182,10 @@ void MenuControl::GoToStageMenu() {
     PlayFabConnection::Login();
 }
 
-void MenuControl::ServiceErrorPopup(const Outcome& outcome) {
+// Who plays on another device is led to the map in any case.
+void MenuControl::ServiceErrorPopup(const Outcome& outcome, Callback<> onClose) {
     outcome.IsPlayedElsewhere() ? PopupFactory::SessionTicketPopup(&GoToStageMenu)
-                                : PopupFactory::GenericErrorPopup(outcome.Code());
+                                : PopupFactory::GenericErrorPopup(outcome.Code(), std::move(onClose));
 }
 
 void MenuControl::EscapeButtonAction() {

@@ -34,7 +34,7 @@ public:
 
     // Closes all popups and logs in again: another device has taken over the session.
     static void GoToStageMenu();
-    static void ServiceErrorPopup(const Outcome& outcome);  // of the backend, whatever the reason
+    static void ServiceErrorPopup(const Outcome& outcome, Callback<> onClose = {});  // of the backend
 
     // Of the menu's buttons.
     void ShowShopPane();

@@ -60,10 +60,21 @@ public:
     }
     void ShowCounted(float share) override {
         ExterminationLeaderboardData shown = before;
-        completed = shown.AddBadges(CountUntil(share * GetCountTime(0)));
-        const int needed = shown.GetNextLevelBadges();
-        levelBar->SetFill(needed > 0 ? float(shown.levelBadges) / float(needed) : 1);
-        progressTMP->SetText(needed > 0 ? ToProgress(shown.levelBadges, needed) : "");
+        completed.clear();
+        float seconds = share * GetCountTime(0);
+        int left = totalCollected, missing = shown.GetNextLevelBadges() - shown.levelBadges;
+        const auto isFilled = [&] { return missing > 0 && missing <= left; };
+        for (; seconds >= 1 && isFilled(); --seconds) {
+            completed.push_back(shown.AddBadges(missing).front());
+            left -= missing;
+            missing = shown.GetNextLevelBadges();
+        }
+        // A level that fills is heading for its badges since the week's start: it stands full for a moment.
+        const float needed = float(shown.badgesForNextLevel);
+        const int end = isFilled() ? shown.totalBadgesForNextLevel : shown.levelBadges + left;
+        const float badges = std::min(std::lerp(float(shown.levelBadges), float(end), std::min(seconds, 1.f)), needed);
+        levelBar->SetFill(needed > 0 ? badges / needed : 1);
+        progressTMP->SetText(needed > 0 ? ToProgress(RoundToInt(badges), shown.badgesForNextLevel) : "");
         const auto* level = FindLevel(shown.currentLevel);
         std::string text = level ? "" : StringManager::Get("dailyMissionCompleted");
         for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
@@ -93,18 +104,6 @@ public:
     }
 
 private:
-    int CountUntil(float seconds) const {  // badges that the bar has taken up
-        ExterminationLeaderboardData level = before;
-        for (int counted = 0;; --seconds) {
-            const int left = totalCollected - counted, missing = level.GetNextLevelBadges() - level.levelBadges;
-            const bool isFilled = missing > 0 && missing <= left;
-            if (seconds < 1 || !isFilled)
-                return counted + int(float(isFilled ? missing : left) * std::min(seconds, 1.f));
-            level.AddBadges(missing);
-            counted += missing;
-        }
-    }
-
     std::string GetBoard() const override { return ExterminationLeaderboard::EXTERMINATION_LEADERBOARD; }
     std::string GetName() const override { return "extermination"; }
 

@@ -103,13 +103,9 @@ Parameters With(Parameters parameters, std::string name, Value value) {
     return parameters;
 }
 
-// The first extermination ever is reported, and the first of each week reports the week before.
+// The first extermination of each week reports the week before.
 void TryReportExterminations(PrefsContainer& prefs) {
     const Date monday = ExterminationLeaderboard::GetStartDate();
-    if (monday > prefs.lastExterminationDate && !std::exchange(prefs.firstExterminationStarted, true)) {
-        prefs.lastExterminationDate = monday;
-        AnalyticsHelper::Event("extermination_participation", {{"extermination_start_date", WriteDate(monday)}});
-    }
     if (monday <= prefs.exterminationStart) return;
     prefs.exterminationStart = monday;
     AnalyticsHelper::Event("extermination_reset", {{"ranking_position", prefs.exterminationPosition},
@@ -140,6 +136,14 @@ void CountAttempt(MissionModes mode) {
     }
 }
 
+}
+
+void ModeAnalytics::SendFirstExtermination() {
+    PrefsContainer& prefs = PlayerData::Prefs();
+    const Date monday = ExterminationLeaderboard::GetStartDate();
+    if (monday <= prefs.lastExterminationDate || std::exchange(prefs.firstExterminationStarted, true)) return;
+    prefs.lastExterminationDate = monday;
+    AnalyticsHelper::Event("extermination_participation", {{"extermination_start_date", WriteDate(monday)}});
 }
 
 void ModeAnalytics::SendGameStart(MissionModes mode) {

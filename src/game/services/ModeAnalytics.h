@@ -9,6 +9,7 @@ namespace game {
 struct GameMissionData;
 
 struct ModeAnalytics {
+    static void SendFirstExtermination();                   // once ever, when the player orders one
     static void SendGameStart(MissionModes mode);           // of any level, from the menu
     static void SendStart(const GameMissionData& mission);  // a level begins to load: also counts the attempt
     static void SendEnd(const GameMissionData& mission);    // its result stands in GameStatusHolder

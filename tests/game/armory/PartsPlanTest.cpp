@@ -23,6 +23,18 @@ TEST_F(PartsPlanTest, ARifleThatReloadsJustAsFastAsIsAskedNeedsNoPart) {
     EXPECT_TRUE(PlanParts(rifle, needs)->steps.empty());
 }
 
+TEST_F(PartsPlanTest, WhatHelpsMostForItsGoldComesFirst) {
+    const auto first = [this](const MissionRequirementsData& needs) {
+        return PlanParts(rifle, needs).value().steps.front().part;
+    };
+    rifle = {WeaponType::SniperRifle, 3};
+    const MissionRequirementsData& damage = global<GameDataHolder>().missions.Find(25)->missionRequired;
+    EXPECT_EQ(first(damage), UpgradableParts::Ammo);
+    rifle.GetPartState(UpgradableParts::Ammo)->level = 2;
+    EXPECT_EQ(first(damage), UpgradableParts::Barrel);
+    EXPECT_EQ(first({.magazine = 6}), UpgradableParts::Magazine) << "though its next level holds no more than 5";
+}
+
 TEST_F(PartsPlanTest, WhatIsOnItsWayCountsWhenItWillDo) {
     for (const UpgradableParts part : {UpgradableParts::Ammo, UpgradableParts::Barrel, UpgradableParts::Body})
         rifle.GetPartState(part)->level = 3;

@@ -106,6 +106,18 @@ TEST_F(PostGameTest, TheBadgeBarTakesASecondForEachLevelHoweverManyAreMissing) {
     EXPECT_EQ(at(2), "20/55");
 }
 
+TEST_F(PostGameTest, ALaterBadgeLevelStandsFullUntilItsSecondIsOver) {
+    PlayerData::Prefs().exterminationLeaderboard = {.totalBadges = 60, .levelBadges = 20, .currentLevel = 2};
+    Begin(MissionModes::Extermination, 1, true);
+    progress->AddShotBonus(HitBoxType::HeadShot, 40, true);
+    Pay(Constants::EXTERMINATION_TOKEN_ID);
+    const Ref<Object> badges = FindObject("Badges");
+    for (const auto& [second, text] : {std::pair(0.2f, "35/55"), {0.6f, "55/55"}, {0.99f, "55/55"}, {2.f, "5/70"}}) {
+        badges->Get<BasePostGameRewards>()->ShowCounted(second / 2);
+        EXPECT_EQ(badges->FindChild("Progress")->Get<Label>()->text, text) << second;
+    }
+}
+
 TEST_F(PostGameTest, PointsOfASurvivalAreWorthGold) {
     Begin(MissionModes::Survival, 1, false);
     progress->AddShotBonus(HitBoxType::BrainShot, 45, true);

@@ -72,7 +72,7 @@ class PvPRewardsPopup : public Popup {
         const Outcome outcome = co_await PvPLeague::ClaimRewards();
         button->SetActive(true);
         loading->SetActive(false);
-        if (!outcome.IsGood()) co_return MenuControl::ServiceErrorPopup(outcome);
+        if (!outcome.IsGood()) co_return MenuControl::ServiceErrorPopup(outcome, &MenuControl::GoToStageMenu);
         SoundManager::Play("AchievementClaim");
         Close();
     }

@@ -55,9 +55,9 @@ void ShowRow(GenericListItem& row, const AddonContentData& addon) {
 
 }
 
-void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChanged, Callback<> askForLevel) {
+Ref<Popup> AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChanged, Callback<> askForLevel) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Addon);
-    if (!popup) return;
+    if (!popup) return nullptr;
     AddonPopup& addons = static_cast<AddonPopup&>(*popup);
     addons.weaponType = type;
     addons.gunID = gunID;
@@ -67,6 +67,7 @@ void AddonPopup::Open(WeaponType type, int gunID, int slotID, Callback<> onChang
     addons.firstFocus = addons.addonsList->Item(0).button;
     addons.Finish();
     addons.BeginLesson();
+    return popup;
 }
 
 OwnedGunData& AddonPopup::Gun() const { return *PlayerWeapons::GetOwnedWeaponData(weaponType, gunID); }

@@ -14,7 +14,7 @@ struct OwnedGunData;
 class AddonPopup : public Popup {
 public:
     // `askForLevel`: a closed slot was pressed.
-    static void Open(WeaponType type, int gunID, int slotID, Callback<> onChanged, Callback<> askForLevel);
+    static Ref<Popup> Open(WeaponType type, int gunID, int slotID, Callback<> onChanged, Callback<> askForLevel);
     DESCRIBED(AddonPopup)
 
 protected:

@@ -81,7 +81,7 @@ void WeaponUpgradesPane::WillShow() {
     firstFocus = isSentForParts && selectedPart && hasPrice ? softButton
                  : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
                                   : weaponList->Item(weaponList->currentSelected).button;
-    ShowViewedCard(true);
+    ShowViewedCard();
 }
 
 void WeaponUpgradesPane::WillHide() {
@@ -143,11 +143,11 @@ void WeaponUpgradesPane::SelectWeapon(int order) {
     SoundManager::Play("GunSelect");
     Refresh();
     stage->MoveToNormalPos();
-    ShowViewedCard(false);
+    ShowViewedCard();
 }
 
-void WeaponUpgradesPane::ShowViewedCard(bool instant) {
-    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), instant);
+void WeaponUpgradesPane::ShowViewedCard() {
+    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), true);
 }
 
 void WeaponUpgradesPane::SelectPart(int part) {
@@ -171,10 +171,9 @@ void WeaponUpgradesPane::SelectLevel() {
 // A closed one asks for the rifle's next level.
 void WeaponUpgradesPane::SelectAddonSlot(int slotID) {
     if (!Owned().IsOwned()) return;
-    if (Owned().GetAddonSlot(slotID).unlocked)
-        return AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh},
-                                {this, &WeaponUpgradesPane::AskForLevel});
-    AskForLevel();
+    if (!Owned().GetAddonSlot(slotID).unlocked) return AskForLevel();
+    addons = AddonPopup::Open(rifles, viewedGun, slotID, {this, &WeaponUpgradesPane::Refresh},
+                              {this, &WeaponUpgradesPane::AskForLevel});
 }
 
 void WeaponUpgradesPane::ShowLevel() {
@@ -374,6 +373,11 @@ void WeaponUpgradesPane::AskForLevel() {
                         .showsTopBar = true,
                         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
+    popup->WillCloseEvent.Add(this, [this, isSkip](const Ref<Popup>&) {
+        const Delivery& level = Owned().levelDelivery;
+        const bool hasGoneOn = isSkip ? !level.CanBeSkipped() : level.IsOnItsWay();
+        if (hasGoneOn && addons) addons->Close();
+    });
     Lesson::Tell(Happened::Asked);
     if (isSkip) popup->SetOnClose({nullptr, [] { Lesson::Tell(Happened::LevelAwaited); }});
 }

@@ -15,6 +15,7 @@ class GunStage;
 class GenericItemList;
 class GenericListItem;
 class ScrollRectEnsureVisible;
+class Popup;
 class StringLabelTMP;
 class TimerUpdater;
 class UIButton;
@@ -39,7 +40,7 @@ public:
 private:
     void LevelBought();
     void SelectWeapon(int order);
-    void ShowViewedCard(bool instant);  // in the middle of the list
+    void ShowViewedCard();  // in the middle of the list
     void SelectPart(int part);
     void SelectLevel();
     void SelectAddonSlot(int slotID);
@@ -71,6 +72,7 @@ private:
     void ShowGains();
     Levels seenLevels;
 
+    Ref<Popup> addons;  // their window
     Ref<GenericItemList> weaponList, partList, addonList;
     Ref<GenericListItem> levelEntry;
     Ref<ScrollRectEnsureVisible> weaponScroll;

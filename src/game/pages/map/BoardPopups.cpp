@@ -101,6 +101,7 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
             const bool isLarge = order < 3;
             const Ref<Object> row =
                 Copy(global<Scenes>().FindTemplate(isLarge ? "kit/BandRow" : "kit/SmallBandRow"), rows);
+            row->Get<Image>()->SetColour(NamedColour(order % 2 == 0 ? "rowLine" : "oddRow"));
             ShowBand(*row, band, order++);
             if (!IsOwnBand(board, band)) continue;
             row->FindChild("Edge")->SetActive(true);
@@ -138,7 +139,7 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
         const Outcome outcome = co_await RankedScores::ClaimPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
         row->FindChild("Loading")->SetActive(false);
         row->FindChild(outcome.IsGood() ? "Claimed" : "Claim")->SetActive(true);
-        if (!outcome.IsGood()) co_return MenuControl::ServiceErrorPopup(outcome);
+        if (!outcome.IsGood()) co_return MenuControl::ServiceErrorPopup(outcome, &MenuControl::GoToStageMenu);
         row->Get<Group>()->SetAlpha(0.55f);
         SoundManager::Play("AchievementClaim");
         RankedScores::SendWaiting();

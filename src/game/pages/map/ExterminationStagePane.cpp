@@ -18,6 +18,7 @@
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
+#include "game/services/ModeAnalytics.h"
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
@@ -62,7 +63,11 @@ DESCRIBE(ExterminationLeaderboardWindow, PrizeBoardWindow) {}
 
 class ExterminationStagePane : public Pane {
 public:
-    void Hunt() { MissionLaunch::Hunt(statsWindow->GetMission()); }
+    void Hunt() {
+        if (!statsWindow->GetMission()) return;
+        ModeAnalytics::SendFirstExtermination();
+        MissionLaunch::Hunt(statsWindow->GetMission());
+    }
     void NextDifficulty() { ChangeDifficulty(1); }
     void PrevDifficulty() { ChangeDifficulty(-1); }
     void Turn(int by) override { (by < 0 ? rewardsTab : leaderboardTab)->Click(); }

@@ -1,7 +1,6 @@
 #include "game/pages/map/MissionLaunch.h"
 
 #include "game/ads/AdManager.h"
-#include "game/armory/PartsPlan.h"
 #include "game/character/CharacterStats.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -38,9 +37,8 @@ namespace game {
 
 namespace {
 
-void GoToArmory(int gunID, std::optional<UpgradableParts> part = {}) {
+void GoToArmory(int gunID) {
     global<MenuFlowTrigger>().forcedGunID = gunID;
-    global<MenuFlowTrigger>().forcedPartType = part;
     if (const auto menu = MenuControl::Instance()) menu->ShowWeaponUpgrades();
 }
 
@@ -49,15 +47,9 @@ void EquipGun(int gunID) {
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
 }
 
-// To the part that it needs next, or that is on its way.
-void GoToEquippedWeapon(const MissionRequirementsData& needs) {
-    const int gunID = EquippedGun::Get()->gunID;
-    const OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gunID);
-    std::optional<UpgradableParts> part;
-    if (const auto plan = PlanParts(rifle, needs); plan && !plan->steps.empty()) part = plan->steps.front().part;
-    else if (const auto awaited = AwaitedPart::Find(rifle, needs)) part = awaited->part;
+void GoToEquippedWeapon() {
     Lesson::Tell(Happened::SentToArmory);
-    GoToArmory(gunID, part);
+    GoToArmory(EquippedGun::Get()->gunID);
 }
 
 // Hunts when the rifle has all that is asked for. Else the player is led to what would help: another rifle that he
@@ -74,8 +66,7 @@ void TestRequirements(const std::shared_ptr<GameMissionData>& mission, bool isRe
     switch (status) {
     case Status::Fullfilled:
         return isRequired ? TestRequirements(mission, false) : MissionLaunch::LoadMapLevel(mission);
-    case Status::NeedUpgrade:
-        return RequirementPopups::UpgradeRecommended(needs, {nullptr, [needs] { GoToEquippedWeapon(needs); }}, hunt);
+    case Status::NeedUpgrade: return RequirementPopups::UpgradeRecommended(needs, &GoToEquippedWeapon, hunt);
     case Status::EquipGun:
         return RequirementPopups::EquipWeapon(*mission, better, {nullptr, [better] { EquipGun(better); }});
     case Status::NoWeapon:

@@ -17,7 +17,6 @@
 #include "game/player/PlayerWeapons.h"
 #include "game/player/TierProgress.h"
 #include "game/player/WeaponStats.h"
-#include "game/ui/GenericItemList.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -69,8 +68,6 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     Frames(10);
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
     Frames(60);
-    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Ammo))
-        << "adds most for its gold";
     EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
 }
 
@@ -124,50 +121,6 @@ TEST_F(StagePaneTest, ADailyHuntIsShownWithWhatItPays) {
     map->Get<StagePane>()->SelectMode(MissionModes::DailyHunting);
     EXPECT_EQ(map->FindChild("Safe/DailyHunt/Body/Pay/Gold/Icon")->Get<Image>()->sprite,
               ItemIcon(Constants::PVP_CURRENCY));
-}
-
-TEST_F(StagePaneTest, WhoNeedsMoreDamageIsLedToWhatHelpsMostForItsGold) {
-    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 25;
-    OwnedGunData& gun = Take(3);
-    gun.GetPartState(UpgradableParts::Ammo)->level = 2;
-    global<Scenes>().Load("MenuCanvas");
-    Frames(10);
-    const auto chosen = [this] {
-        MenuControl::Instance()->ShowPane(PaneType::Stage);
-        Frames(30);
-        PressHunt()->ButtonAction(1);
-        Frames(60);
-        return UpgradableParts(FindObject("Parts")->Get<GenericItemList>()->currentSelected);
-    };
-    EXPECT_EQ(chosen(), UpgradableParts::Barrel);
-    MenuControl::Instance()->GoBack();
-    Frames(60);
-    gun.GetPartState(UpgradableParts::Barrel)->delivery.state = ImportState::Importing;
-    EXPECT_EQ(chosen(), UpgradableParts::Ammo) << "the barrel is on its way";
-}
-
-TEST_F(StagePaneTest, WhoNeedsARoundMoreIsLedToTheMagazineThoughItsNextLevelHoldsNone) {
-    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 25;
-    OwnedGunData& gun = Take(3);
-    global<GameDataHolder>().missions.Find(25)->missionRequired.magazine = 6;  // it holds 5
-    for (int part = 0; part < Constants::PARTS_UPGRADE_COUNT; ++part)
-        for (int level = 0; level < 4 && UpgradableParts(part) != UpgradableParts::Magazine; ++level)
-            PlayerWeapons::ImportPartEnded(WeaponType::SniperRifle, 3, UpgradableParts(part));
-    ShowMap();
-    PressHunt()->ButtonAction(1);
-    Frames(60);
-    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Magazine));
-
-    MenuControl::Instance()->GoBack();
-    Frames(60);
-    gun.magazineUpgradeLvl.delivery.state = ImportState::Importing;
-    const Ref<Popup> popup = PressHunt();
-    EXPECT_EQ(FindObject("Words")->FindChild("Text")->Get<StringLabelTMP>()->GetText(),
-              StringManager::Get("popup_warning_challenge_required"))
-        << "it takes one more than that";
-    popup->ButtonAction(1);
-    Frames(60);
-    EXPECT_EQ(FindObject("Parts")->Get<GenericItemList>()->currentSelected, int(UpgradableParts::Magazine));
 }
 
 TEST_F(StagePaneTest, WhoCannotGoOnIsLedBackToOpenHunts) {
