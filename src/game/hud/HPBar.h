@@ -28,6 +28,8 @@ private:
     void ResizeSpriteToScreen();
 
     Ref<SpriteRenderer> barRenderer;
+    std::string fillPropName = "_Fill";  // the value of its material that fills it
+    float minX = 1, maxX = 0;            // how far across the picture a full bar ends, and an empty one
     std::vector<Ref<Object>> dividers;  // two
     float multiplier = 1;               // of its size on the screen
     float scaleDistance = 20;           // nearer, it grows like all things
