@@ -30,9 +30,9 @@ private:
     Ref<SpriteRenderer> barRenderer;
     std::string fillPropName = "_Fill";  // the value of its material that fills it
     float minX = 1, maxX = 0;            // how far across the picture a full bar ends, and an empty one
-    std::vector<Ref<Object>> dividers;  // two
-    float multiplier = 1;               // of its size on the screen
-    float scaleDistance = 20;           // nearer, it grows like all things
+    std::vector<Ref<Object>> dividers;   // two
+    float multiplier = 1;                // of its size on the screen
+    float scaleDistance = 20;            // nearer, it grows like all things
     bool canResize = true;
     float minProgress = 0.04f;  // what a living animal shows at least
     float currentPercent = 1;

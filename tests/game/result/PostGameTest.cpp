@@ -133,7 +133,8 @@ TEST_F(PostGameTest, WhatCountsNothingHasNoRowAmongBadgesAndPoints) {
 
 TEST_F(PostGameTest, ARowComesUpWhileTheOneBeforeItStillCounts) {
     Begin(MissionModes::Mission, 6, true);
-    for (const HitBoxType organ : {HitBoxType::HeartShot, HitBoxType::LungShot}) progress->AddShotBonus(organ, 90, true);
+    for (const HitBoxType organ : {HitBoxType::HeartShot, HitBoxType::LungShot})
+        progress->AddShotBonus(organ, 90, true);
     const int paid = Pay(Constants::GOLD_ID);
     const auto window = Find<PostGameWindow>();
     window->Owner().SetActive(true);
