@@ -19,7 +19,7 @@
 
 namespace game {
 
-DESCRIBE(EnemyProperties, Component) { FIELDS(blobProjector); }
+DESCRIBE(EnemyProperties, Component) { FIELDS(bodyMatNo, blobProjector); }
 
 namespace {
 
@@ -139,8 +139,9 @@ void EnemyProperties::DisableOutline() {
 
 void EnemyProperties::SetShader(std::string SceneShaders::* shader) {
     const auto shaders = SceneShaders::Instance();
-    if (shaders && bodyRenderer->OwnMaterial().shader != (*shaders).*shader)
-        bodyRenderer->OwnMaterial().shader = (*shaders).*shader;
+    if (!shaders) return;
+    std::string& skin = bodyRenderer->OwnMaterial(bodyMatNo).shader;
+    if (skin != (*shaders).*shader) skin = (*shaders).*shader;
 }
 
 void EnemyProperties::LockOutline() {

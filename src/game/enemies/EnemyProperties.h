@@ -69,6 +69,7 @@ private:
     std::vector<Ref<SRCMesh>> organHitboxes;
     std::vector<Ref<Object>> hitboxFocusPoints;  // head, brain, heart, lung
     Ref<SkinnedRenderer> bodyRenderer;
+    int bodyMatNo = 0;          // which of its materials is the skin, that gets the outline
     Ref<Object> blobProjector;  // may be left out
     bool outlineEnabled = true;
     bool detected = false;

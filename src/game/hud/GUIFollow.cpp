@@ -11,7 +11,7 @@
 
 namespace game {
 
-DESCRIBE(GUIFollow, Component) { FIELDS(startTime, endAlpha); }
+DESCRIBE(GUIFollow, Component) { FIELDS(startTime, endAlpha, mult); }
 
 void GUIFollow::Created() {
     Pixels black(1, 1);
@@ -38,7 +38,8 @@ void GUIFollow::LateFrame() {
     const Vec3 middle = cameras->gunViewCamera->ToScreen(glass.Centre());
     const Vec3 rim = cameras->gunViewCamera->ToScreen(glass.Centre() + Vec3{0, glass.Size().y / 2, 0});
     shade->Rect().MoveTo({middle.x, middle.y});
-    shade->material->values.Set("_InnerRadius", std::abs(rim.y - middle.y) / shade->Rect().OnScreen().Size().y);
+    const float radius = std::abs(rim.y - middle.y) / shade->Rect().OnScreen().Size().y;
+    shade->material->values.Set("_InnerRadius", mult * radius);
     shade->Changed();
 }
 

@@ -25,6 +25,7 @@ private:
     Ref<RawImage> shade;
     Ref<MeshRenderer> target;
     float startTime = 0.4f, endAlpha = 0.8f;
+    float mult = 1;  // how much wider than the glass the free part is
     float progress = 0;
     unsigned toldInFrame = 0;
 };

@@ -14,13 +14,19 @@
 
 namespace game {
 
-DESCRIBE(HPBar, Component) { FIELDS(barRenderer, dividers, multiplier, scaleDistance, canResize, minProgress); }
+DESCRIBE(HPBar, Component) {
+    FIELDS(barRenderer, fillPropName, minX, maxX, dividers, multiplier, scaleDistance, canResize, minProgress);
+}
 
-void HPBar::Created() { barStartScale = Owner().scale; }
+void HPBar::Created() {
+    barStartScale = Owner().scale;
+    barRenderer->values.Set("MinX", maxX);
+    barRenderer->values.Set("MaxX", minX);
+}
 
 void HPBar::Fill(float value) {
     currentPercent = value <= 0 ? 0 : std::clamp(value, minProgress, 1.0f);
-    barRenderer->values.Set("_Fill", currentPercent);
+    barRenderer->values.Set(fillPropName, currentPercent);
 }
 
 void HPBar::SetDividers(int count) {

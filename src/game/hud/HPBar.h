@@ -28,9 +28,11 @@ private:
     void ResizeSpriteToScreen();
 
     Ref<SpriteRenderer> barRenderer;
-    std::vector<Ref<Object>> dividers;  // two
-    float multiplier = 1;               // of its size on the screen
-    float scaleDistance = 20;           // nearer, it grows like all things
+    std::string fillPropName = "_Fill";  // the value of its material that fills it
+    float minX = 1, maxX = 0;            // how far across the picture a full bar ends, and an empty one
+    std::vector<Ref<Object>> dividers;   // two
+    float multiplier = 1;                // of its size on the screen
+    float scaleDistance = 20;            // nearer, it grows like all things
     bool canResize = true;
     float minProgress = 0.04f;  // what a living animal shows at least
     float currentPercent = 1;

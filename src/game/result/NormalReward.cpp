@@ -1,11 +1,15 @@
 #include "game/result/NormalReward.h"
 
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/ui/ItemLook.h"
 
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+
+#include <cmath>
+#include <optional>
 
 namespace game {
 
@@ -24,6 +28,41 @@ void NormalReward::SetBackground(const Colour& colour) {
 
 void NormalReward::SetAlpha(float alpha) {
     if (canvasGroup) canvasGroup->SetAlpha(alpha);
+}
+
+Sequence NormalReward::FadeIn(float seconds) {
+    for (float time = 0; canvasGroup->alpha < 1 && time < seconds; time += FrameTime()) {
+        SetAlpha(time / seconds);
+        co_await NextFrame();
+    }
+    SetAlpha(1);
+}
+
+void NormalReward::StartAnimation(float seconds, Callback<int> onCounted) {
+    Start(CountUp(seconds, std::move(onCounted)));
+}
+
+Sequence NormalReward::CountUp(float seconds, Callback<int> onCounted) {
+    ShowCounting(true);
+    std::optional<CountingSound> sound(std::in_place);
+    for (float time = 0; time < seconds; time += FrameTime()) {
+        const int amount = int(std::lround(float(reward) * time / seconds));
+        ShowAmount(amount);
+        onCounted(amount);
+        co_await NextFrame();
+    }
+    sound.reset();
+    ShowAmount(reward);
+    ShowCounting(false);
+    onCounted(reward);
+    SoundManager::Play("RowCounted");
+}
+
+void NormalReward::SkipAnimation() {
+    StopAll();
+    SetAlpha(1);
+    ShowCounting(false);
+    ShowAmount(reward);
 }
 
 void NormalReward::ShowAmount(int amount) {

@@ -18,11 +18,16 @@ public:
     void Set(const Resource<Sprite>& icon, const std::string& name, int amount, int itemID);
     void SetBackground(const Colour& colour);
     void SetAlpha(float alpha);
-    void ShowAmount(int amount);
-    void ShowCounting(bool isCounting);  // the row whose amount runs stands out
+    Sequence FadeIn(float seconds);                               // nothing to wait for when it is there already
+    void StartAnimation(float seconds, Callback<int> onCounted);  // its amount counts up
+    void SkipAnimation();                                         // it stands there, fully counted
     DESCRIBED(NormalReward)
 
 private:
+    Sequence CountUp(float seconds, Callback<int> onCounted);
+    void ShowAmount(int amount);
+    void ShowCounting(bool isCounting);  // the row whose amount runs stands out
+
     Ref<Image> bg, iconImage, currencyImage;
     Ref<Label> nameTMP, rewardTMP;
     Ref<Group> canvasGroup;

@@ -76,37 +76,20 @@ Sequence PostGamePvPRewards::RewardAnimation() {
     int counted = 0;
     for (const Ref<Object>& row : std::vector(rows->Children())) {
         const Ref<NormalReward> reward = row->Get<NormalReward>();
-        for (float time = 0; time < fadeTime; time += FrameTime()) {
-            reward->SetAlpha(time / fadeTime);
-            co_await NextFrame();
-        }
-        reward->SetAlpha(1);
-        reward->ShowCounting(true);
-        const CountingSound counting;
+        co_await reward->FadeIn(fadeTime);
         if (const Ref<TopBar> bar = TopBar::Instance())
             bar->ChangeFirstCurrencyBalance(tagsBefore + counted, tagsBefore + counted + reward->reward, countTime);
-        for (float time = 0; time < countTime; time += FrameTime()) {
-            const int amount = int(float(reward->reward) * time / countTime);
-            reward->ShowAmount(amount);
-            ShowCounted(counted + amount);
-            co_await NextFrame();
-        }
+        reward->StartAnimation(countTime, {this, [this, counted](int amount) { ShowCounted(counted + amount); }});
+        co_await Seconds(countTime - fadeTime);  // the next one comes up while this still counts
         counted += reward->reward;
-        reward->ShowAmount(reward->reward);
-        reward->ShowCounting(false);
-        SoundManager::Play("RowCounted");
     }
+    co_await Seconds(fadeTime);
     End();
 }
 
 void PostGamePvPRewards::SkipAnimation() {
     StopAll();
-    for (const Ref<Object>& row : rows->Children()) {
-        const Ref<NormalReward> reward = row->Get<NormalReward>();
-        reward->SetAlpha(1);
-        reward->ShowCounting(false);
-        reward->ShowAmount(reward->reward);
-    }
+    for (const Ref<Object>& row : rows->Children()) row->Get<NormalReward>()->SkipAnimation();
     ShowRank(global<PvPLeague>().lastMatch.rankData);
     End();
 }

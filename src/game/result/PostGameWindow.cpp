@@ -20,7 +20,6 @@
 #include "engine/core/Describe.h"
 
 #include <cmath>
-#include <optional>
 
 namespace game {
 
@@ -132,7 +131,10 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     if (chosen->CountsBesideRows()) counting = Start(CountRest());
     int total = 0;
     for (const Ref<NormalReward>& row : std::vector(rewards)) {
-        co_await Reveal(row, total);
+        co_await row->FadeIn(fadeTime);
+        CountInTopBar(rewardID, before + total, before + total + row->reward, countTime);
+        row->StartAnimation(countTime, {this, [this, total](int counted) { ShowTotal(total + counted); }});
+        co_await Seconds(std::max(countTime - fadeTime, 0.f));  // the next one comes up while this still counts
         total += row->reward;
     }
     if (!chosen->CountsBesideRows()) counting = Start(CountRest());
@@ -159,35 +161,9 @@ Sequence PostGameWindow::Finish(Callback<> onEnded) {
     onEnded();
 }
 
-Sequence PostGameWindow::Reveal(Ref<NormalReward> row, int totalBefore) {
-    for (float time = 0; time < fadeTime && row != rewards.front(); time += FrameTime()) {
-        row->SetAlpha(time / fadeTime);
-        co_await NextFrame();
-    }
-    row->SetAlpha(1);
-    row->ShowCounting(true);
-    std::optional<CountingSound> counting(std::in_place);
-    CountInTopBar(rewardID, before + totalBefore, before + totalBefore + row->reward, countTime);
-    for (float time = 0; time < countTime; time += FrameTime()) {
-        const int amount = int(std::lround(float(row->reward) * time / countTime));
-        row->ShowAmount(amount);
-        ShowTotal(totalBefore + amount);
-        co_await NextFrame();
-    }
-    counting.reset();
-    row->ShowAmount(row->reward);
-    row->ShowCounting(false);
-    ShowTotal(totalBefore + row->reward);
-    SoundManager::Play("RowCounted");
-}
-
 void PostGameWindow::SkipAnimation(Callback<> onEnded) {
     StopAll();
-    for (const Ref<NormalReward>& row : rewards) {
-        row->SetAlpha(1);
-        row->ShowCounting(false);
-        row->ShowAmount(row->reward);
-    }
+    for (const Ref<NormalReward>& row : rewards) row->SkipAnimation();
     ShowTotal(chosen->totalCollected);
     Start(Finish(std::move(onEnded)));
 }

@@ -39,7 +39,6 @@ private:
     Ref<BasePostGameRewards> FindRewards(const GameMissionData& mission) const;
     Sequence CountRest();  // what stands beside the rows
     Sequence Finish(Callback<> onEnded);
-    Sequence Reveal(Ref<NormalReward> row, int totalBefore);
     Sequence Count(int from, int to);
     void ShowTotal(int amount);
     void ShowLoader(bool isShown);

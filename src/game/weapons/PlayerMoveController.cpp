@@ -71,8 +71,9 @@ void PlayerMoveController::MovePlayer(float delta) {
 
 void PlayerMoveController::PlaySteps(float pace) {
     if (!stepsAudioSource) return;
-    if (pace <= 0.01f) return stepsAudioSource->Stop();
+    if (pace <= 0.01f) return stepsAudioSource->Pause();
     stepsAudioSource->pitch = Clamp(pace + 0.3f, 0.6f, 1);
+    stepsAudioSource->Resume();
     if (stepsAudioSource->IsPlaying()) return;
     stepsAudioSource->group = SoundManager::GroupHere("Effects");
     stepsAudioSource->Play();

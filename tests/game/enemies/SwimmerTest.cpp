@@ -48,6 +48,14 @@ TEST_F(SwimmerTest, TheFirstShotFrightensItForAWhile) {
     EXPECT_LT(longjaw->GetSpeed(), fastest * 0.95f);
 }
 
+TEST_F(SwimmerTest, WhoKnowsOfTheHunterFromTheStartHurriesBeforeAnyShot) {
+    for (const bool isAlerted : {false, true}) {
+        longjaw->UpdateStats(14, isAlerted, nullptr, 0, 0.5f, 2, false);
+        longjaw->ReInitialize();
+        EXPECT_FLOAT_EQ(longjaw->GetSpeedModificator(), isAlerted ? 2 : 0.5f);
+    }
+}
+
 TEST_F(SwimmerTest, AfterAGrenadeAShotStillFrightensIt) {
     const float calm = longjaw->GetSpeed();
     Level::Current()->alarm->Stun();

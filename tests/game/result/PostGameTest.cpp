@@ -143,6 +143,35 @@ TEST_F(PostGameTest, WhatCountsNothingHasNoRowAmongBadgesAndPoints) {
     }
 }
 
+TEST_F(PostGameTest, ARowComesUpWhileTheOneBeforeItStillCounts) {
+    Begin(MissionModes::Mission, 6, true);
+    for (const HitBoxType organ : {HitBoxType::HeartShot, HitBoxType::LungShot})
+        progress->AddShotBonus(organ, 90, true);
+    const int paid = Pay(Constants::GOLD_ID);
+    const auto window = Find<PostGameWindow>();
+    window->Owner().SetActive(true);
+    const Ref<Label> total = window->Owner().FindChild("Total/Amount/Number")->Get<Label>();
+    bool hasEnded = false;
+    window->Start(window->RunRewardAnimation({nullptr, [&] { hasEnded = true; }}));
+    int counted = 0, rising = 0;  // frames in which a row comes up and the total goes on
+    for (int frame = 0; frame < 600 && !hasEnded; ++frame) {
+        Frames(1, 1.0 / 60);
+        std::string digits = total->text;
+        std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+        const int now = std::atoi(digits.c_str());
+        EXPECT_GE(now, counted) << "it never falls back";
+        const auto rows = window->Owner().GetAllBelow<NormalReward>(false);
+        rising += now > counted && std::ranges::any_of(rows, [](const Ref<NormalReward>& row) {
+                      const float alpha = row->Owner().Get<Group>()->alpha;
+                      return alpha > 0 && alpha < 1;
+                  });
+        counted = now;
+    }
+    EXPECT_TRUE(hasEnded);
+    EXPECT_EQ(counted, paid);
+    EXPECT_GT(rising, 5);
+}
+
 TEST_F(PostGameTest, AnAnswerThatComesLateTakesItsQuestionAway) {
     const Answer<Outcome> answer;
     bool hasLeft = false;
