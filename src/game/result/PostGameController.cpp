@@ -208,6 +208,7 @@ void PostGameController::EnableSkip() {
 void PostGameController::SkipAnimation() {
     if (!animInProgress) return;
     StopAll();
+    restedFor = 0;  // pressed twice, it would lead on before anything is read
     if (rightPane) rightPane->Shift({});
     if (skipButton) skipButton->SetActive(false);
     postGameWindow->SkipAnimation({this, &PostGameController::StatsEnded});

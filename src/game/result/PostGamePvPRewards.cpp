@@ -4,6 +4,7 @@
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/MenuHold.h"
 #include "game/menu/TopBar.h"
 #include "game/player/PlayerItems.h"
 #include "game/pvp/LeagueLook.h"
@@ -110,6 +111,13 @@ void PostGamePvPRewards::SkipAnimation() {
     }
     ShowRank(global<PvPLeague>().lastMatch.rankData);
     End();
+    Start(IgnoreSecondPress());
+}
+
+// Continue stands where Skip was: it would lead on before anything is read.
+Sequence PostGamePvPRewards::IgnoreSecondPress() {
+    const MenuHold hold;
+    co_await Seconds(0.5f);
 }
 
 void PostGamePvPRewards::End() {

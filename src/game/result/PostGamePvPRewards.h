@@ -24,6 +24,7 @@ private:
     Sequence MoveRankBar(RankData rank);
     void ShowRank(const RankData& rank);
     void End();
+    Sequence IgnoreSecondPress();
 
     Ref<Object> rewardsGroup, loaderGroup, rows, rankBar;
     Ref<StringLabelTMP> totalTMP, totalRankTMP;
