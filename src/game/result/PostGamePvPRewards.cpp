@@ -111,13 +111,7 @@ void PostGamePvPRewards::SkipAnimation() {
     }
     ShowRank(global<PvPLeague>().lastMatch.rankData);
     End();
-    Start(IgnoreSecondPress());
-}
-
-// Continue stands where Skip was: it would lead on before anything is read.
-Sequence PostGamePvPRewards::IgnoreSecondPress() {
-    const MenuHold hold;
-    co_await Seconds(0.5f);
+    Start(IgnoreSecondPress());  // on the way on, before anything is read
 }
 
 void PostGamePvPRewards::End() {

@@ -24,7 +24,6 @@ private:
     Sequence MoveRankBar(RankData rank);
     void ShowRank(const RankData& rank);
     void End();
-    Sequence IgnoreSecondPress();
 
     Ref<Object> rewardsGroup, loaderGroup, rows, rankBar;
     Ref<StringLabelTMP> totalTMP, totalRankTMP;
