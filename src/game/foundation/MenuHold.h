@@ -14,4 +14,10 @@ class MenuHold {
     std::shared_ptr<void> mine = global<Global>().menuHolds;
 };
 
+// Where a press brings another button into the place of its own: who presses twice doesn't press that one too.
+inline Sequence IgnoreSecondPress() {
+    const MenuHold hold;
+    co_await Seconds(0.4f);
+}
+
 }

@@ -31,6 +31,7 @@ public:
     void QuickFadeOut();
     void StartStunGrenadeAnim();  // its flash
     void ShowMiniPause();         // until he presses Continue
+    bool IsMiniPauseShown() const { return miniPause->IsActive(); }
     void ContinueButton();
     void SetAmmo(int left);
 

@@ -194,6 +194,8 @@ void GameController::UseRespawnItem() {
 void GameController::StartCombat() { global<GameStatusHolder>().ingameCombatEnabled = true; }
 
 void GameController::EscapeButtonAction() {
+    const auto display = Level::Current()->missionDisplay;
+    if (display && display->IsMiniPauseShown()) return display->ContinueButton();
     if (!PauseSupressed()) ShowIngamePause();
 }
 

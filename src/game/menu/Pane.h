@@ -39,7 +39,8 @@ public:
 protected:
     void Created() override;
     void Frame() override;
-    void LeadKeysIn();  // to firstFocus, at once or when the last popup closes
+    void LeadKeysIn();                        // to firstFocus, at once or when the last popup closes
+    Sequence BringIn(Ref<Rectangle> window);  // from beyond the edge; keys can't reach firstFocus there until it stands
 
 private:
     Ref<Group> canvasGroup;

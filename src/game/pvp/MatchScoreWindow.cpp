@@ -1,7 +1,6 @@
 #include "game/pvp/MatchScoreWindow.h"
 
 #include "engine/canvas/Focus.h"
-#include "engine/input/Input.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Phase.h"
 #include "game/pvp/FighterLook.h"
@@ -21,6 +20,7 @@ void MatchScoreWindow::Created() {
 }
 
 void MatchScoreWindow::ShowWindow() {
+    shownFor = global<Input>().inUse;
     window->SetActive(true);
     Refresh();
     const auto price = PvPGameController::Current()->ReturnAtOnce().Ask();
@@ -28,7 +28,7 @@ void MatchScoreWindow::ShowWindow() {
     respawnButton->SetButtonText(StringManager::Get("pvp_respawn_price", {price->Text()}));
     respawnButton->SetState(price->IsCovered());
     // It costs at once: the keyboard, whose space bar shoots, doesn't get it.
-    if (!price->IsCovered() || global<Input>().inUse != Input::Pad) return;
+    if (!price->IsCovered() || shownFor != Input::Pad) return;
     Focus& focus = global<Focus>();
     PopupManager::Instance()->HasActivePopups() ? focus.Remember(respawnButton) : focus.Select(respawnButton);
 }
@@ -44,7 +44,7 @@ void MatchScoreWindow::Frame() {
     const Input& input = global<Input>();
     const bool asks = Stands() && (input.IsDown("tab") || input.IsDown("pad back"));
     if (std::exchange(isAsked, asks) != asks) asks ? ShowWindow() : HideWindow();
-    if (window->IsActive()) Refresh();
+    if (window->IsActive()) shownFor == input.inUse ? Refresh() : ShowWindow();
 }
 
 void MatchScoreWindow::Refresh() {

@@ -4,6 +4,8 @@
 
 #include "game/Precompiled.h"
 
+#include "engine/input/Input.h"
+
 namespace game {
 
 class GenericItemList;
@@ -30,6 +32,7 @@ private:
     Ref<StringLabelTMP> respawnTimerTMP;
     Ref<UIButton> respawnButton;
     bool isAsked = false;  // by the key
+    Input::Device shownFor = Input::Desk;
 };
 
 }

@@ -369,10 +369,10 @@ void PvPMultiplayerClient::AskForReload() {
 
 // The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won.
 void PvPMultiplayerClient::DropOut() {
+    search->End();
     const MultiplayerStatus was = multiplayerStatus;
     const bool hasEnded = was == MultiplayerStatus::WaitForStart && Phase::IsEndPending();
     if (was == MultiplayerStatus::Idle || hasEnded) return;
-    search->End();
     service.LeaveRoom();
     Clear();
     if (BaseLoader::Instance()) goingBack = Start(GoBackToMenu(true));

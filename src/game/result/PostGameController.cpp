@@ -14,6 +14,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
+#include "game/level/TemporaryData.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
@@ -208,6 +209,7 @@ void PostGameController::EnableSkip() {
 void PostGameController::SkipAnimation() {
     if (!animInProgress) return;
     StopAll();
+    restedFor = 0;  // pressed twice, Skip would lead on before anything is read
     if (rightPane) rightPane->Shift({});
     if (skipButton) skipButton->SetActive(false);
     postGameWindow->SkipAnimation({this, &PostGameController::StatsEnded});
@@ -222,6 +224,7 @@ void PostGameController::StatsEnded() {
 
 void PostGameController::ExperienceEnded() {
     expAnimActive = false;
+    if (global<TemporaryData>().levelUp) restedFor = 0;  // so would the Claim of a new level's prize
     ShowExperience();
     TryEnableContinue();
 }

@@ -4,6 +4,7 @@
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/MenuHold.h"
 #include "game/menu/TopBar.h"
 #include "game/player/PlayerItems.h"
 #include "game/pvp/LeagueLook.h"
@@ -92,6 +93,7 @@ void PostGamePvPRewards::SkipAnimation() {
     for (const Ref<Object>& row : rows->Children()) row->Get<NormalReward>()->SkipAnimation();
     ShowRank(global<PvPLeague>().lastMatch.rankData);
     End();
+    Start(IgnoreSecondPress());  // on the way on, before anything is read
 }
 
 void PostGamePvPRewards::End() {

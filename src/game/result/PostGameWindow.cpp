@@ -65,15 +65,15 @@ void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     if (shine) shine->SetActive(chosen == rewardsNormal && global<RemoteConfigHelper>().summaryDiamondsAnimated);
     chosen->PrepareItems(*this);
     ShowLoader(IsRanked());  // its rows come once the board has answered
-    FitHeight();
 }
 
-// As high as its rows need, and no higher than there is room.
-void PostGameWindow::FitHeight() {
+// As high as its rows need, and no higher than there is room: the screen may get another shape.
+void PostGameWindow::Frame() {
     constexpr float rowHeight = 72, aroundRows = 286, aroundWindow = 132;
     const auto window = Owner().Get<Rectangle>();
     const float room = Owner().Parent()->Get<Rectangle>()->Size().y - aroundWindow;
-    window->SetSize(Axis::Down, std::min(room, aroundRows + rowHeight * float(rewards.size())));
+    const float height = std::min(room, aroundRows + rowHeight * float(rewards.size()));
+    if (std::abs(window->Size().y - height) > 0.5f) window->SetSize(Axis::Down, height);
 }
 
 void PostGameWindow::AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount) {

@@ -35,6 +35,9 @@ public:
 
     DESCRIBED(PostGameWindow)
 
+protected:
+    void Frame() override;
+
 private:
     Ref<BasePostGameRewards> FindRewards(const GameMissionData& mission) const;
     Sequence CountRest();  // what stands beside the rows
@@ -42,7 +45,6 @@ private:
     Sequence Count(int from, int to);
     void ShowTotal(int amount);
     void ShowLoader(bool isShown);
-    void FitHeight();
     void OnVideoWatched(bool watched);
 
     Ref<PostGameNormalRewards> rewardsNormal;

@@ -61,6 +61,12 @@ protected:
     template<class Condition> void Wait(float seconds, Condition condition) {
         for (float time = 0; time < seconds && !condition(); time += 0.05f) Frames(1, 0.05);
     }
+    void Press(const char* button) {
+        for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
+            global<Input>().Tell({.kind = kind, .name = button});
+            Frames(1, 0.05);
+        }
+    }
     // From two metres before him, at his chest or head.
     static bool ShootAt(PvPPlayer& other, float height) {
         const Vec3 mark = other.Owner().Position() + Vec3{0, height, 0};
@@ -172,21 +178,26 @@ TEST_F(MatchTest, WhoReadsTheBoardAsHeFallsGetsItAnewWithTheWayBackAndItsPrice) 
 
 TEST_F(MatchTest, WithAPadHeAnswersWhetherToLeaveAlsoWhenTheBoardComesBehindTheQuestion) {
     PlayerItems::Add(Constants::DIAMOND_ID, 1000);
-    const auto press = [this](const char* button) {
-        for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
-            global<Input>().Tell({.kind = kind, .name = button});
-            Frames(1, 0.05);
-        }
-    };
-    press("pad x");
+    Press("pad x");
     PvPPlayer::Local()->ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     PvPGameController::Current()->EscapeButtonAction();
     Wait(3, [] { return PvPGameController::Current()->board->Owner().FindChild("Window")->IsActive(); });
-    press("pad a");
+    Press("pad a");
     Wait(1, [] { return !PopupManager::Instance()->HasActivePopups(); });
     EXPECT_FALSE(PopupManager::Instance()->HasActivePopups());
     EXPECT_TRUE(PvPPlayer::Local()->IsDead()) << "he hasn't paid";
-    press("pad a");
+    Press("pad a");
+    Frames(10, 0.05);
+    EXPECT_FALSE(PvPPlayer::Local()->IsDead());
+}
+
+TEST_F(MatchTest, WhoTakesThePadOnlyWhileHeIsDownCanPayForTheWayBackWithIt) {
+    PlayerItems::Add(Constants::DIAMOND_ID, 1000);
+    PvPPlayer::Local()->ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    Wait(3, [] { return PvPGameController::Current()->board->Owner().FindChild("Window")->IsActive(); });
+    Press("pad a");
+    EXPECT_TRUE(PvPPlayer::Local()->IsDead()) << "he hasn't read yet what this button does";
+    Press("pad a");
     Frames(10, 0.05);
     EXPECT_FALSE(PvPPlayer::Local()->IsDead());
 }

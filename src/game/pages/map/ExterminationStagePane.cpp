@@ -5,6 +5,7 @@
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/MenuHold.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/Pane.h"
@@ -20,7 +21,6 @@
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/services/PlayFabConnection.h"
-#include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
@@ -80,7 +80,8 @@ public:
     }
     void WillShow() override {
         Pane::WillShow();
-        Start(SlideEvenly(statsWindow->Owner().Get<Rectangle>(), {424, 0}, 1));  // from beyond the edge
+        Start(IgnoreSecondPress());
+        Start(BringIn(statsWindow->Owner().Get<Rectangle>()));
         Refresh();
         SwitchTo(true);
         leaderboard->PrepareRewards();  // a prize may wait

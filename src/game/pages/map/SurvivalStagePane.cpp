@@ -4,6 +4,7 @@
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/MenuHold.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/Pane.h"
 #include "game/pages/map/GameModeStatsWindow.h"
@@ -14,7 +15,6 @@
 #include "game/player/Period.h"
 #include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
-#include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -78,7 +78,8 @@ public:
     }
     void WillShow() override {
         Pane::WillShow();
-        Start(SlideEvenly(statsWindow->Owner().Get<Rectangle>(), {424, 0}, 1));  // from beyond the edge
+        Start(IgnoreSecondPress());
+        Start(BringIn(statsWindow->Owner().Get<Rectangle>()));
         Refresh();
         leaderboard->Show();
         leaderboard->PrepareRewards();

@@ -351,11 +351,9 @@ private:
             co_await NextFrame();
             rowScroll->SetPosition({FindRowStart(), 0.5f});
         }
-        if (!atOnce && !tiles.empty()) {
-            Start(SpreadCards(tiles));
-            co_await Seconds(0.5f);  // who is in a hurry need not wait for the last one
-        }
+        if (!atOnce && !tiles.empty()) Start(SpreadCards(tiles));
         skipButton->Owner().SetActive(false);
+        co_await Seconds(0.5f);  // who is in a hurry need not wait for the last one, nor claims all by a double press
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
         RefreshAdsButton();
