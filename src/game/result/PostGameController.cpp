@@ -180,7 +180,8 @@ void PostGameController::ShowExperience() {
     const auto text = [](int amount) { return ToStringCurrency(amount); };
     const bool isTop = ExperienceHelper::IsTopLevel();  // then nothing is gained
     if (playerLevel) playerLevel->SetText(std::to_string(PlayerData::Prefs().rank));
-    if (experienceTMP) experienceTMP->SetText(isTop ? "" : "+" + StringManager::Get("xp_amount", {text(gained)}));
+    if (experienceTMP && expAnimActive)  // it stays when it has led to the last level
+        experienceTMP->SetText(isTop ? "" : "+" + StringManager::Get("xp_amount", {text(gained)}));
     if (experienceLeftTMP)
         experienceLeftTMP->SetText(StringManager::Get(isTop ? "maxed_id" : "xp_bar", {text(shown), text(needed)}));
     if (experienceBar) experienceBar->SetFill(isTop ? 1 : float(std::max(0, reached - gained)) / float(needed));
