@@ -54,8 +54,8 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     Frames(10);
     EXPECT_EQ(Heard(), "AlertMusic5 LoseMusic5 ");
     Reach(LevelPhase::Menu);
-    Frames(40);
-    EXPECT_EQ(Heard(), "MenuMusic10 ");
+    Frames(10);
+    EXPECT_EQ(Heard(), "LoseMusic5 MenuMusic10 ") << "it is there at once";
 }
 
 TEST_F(SoundManagerTest, CountingIsHeardUntilTheLastCounterStands) {
