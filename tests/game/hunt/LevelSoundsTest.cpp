@@ -127,7 +127,7 @@ TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
     EXPECT_TRUE(budget->playGeneral(herd.back()->Owner()));
 }
 
-TEST_F(LevelSoundsTest, AMapAnswersAShot) {
+TEST_F(LevelSoundsTest, EachMapAnswersAShotInItsOwnWayAndStepsBack) {
     const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
     const auto echo = sounds->FindChild("Echo")->Get<SoundSource>();
     Reach(LevelPhase::Hunt);
@@ -138,8 +138,14 @@ TEST_F(LevelSoundsTest, AMapAnswersAShot) {
     global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
     Frames(2);
     global<Scenes>().Activate("Map1Harbor");
+    Frames(20);
+    const float before = global<Mixer>().EffectOf("Background").gain;
     global<WeaponEffects::Events>().onShot.Raise(1);
+    Frames(1);
     EXPECT_TRUE(echo->IsPlaying());
+    EXPECT_LT(global<Mixer>().EffectOf("Background").gain, before);
+    Frames(20);
+    EXPECT_EQ(global<Mixer>().EffectOf("Background").gain, before);
 }
 
 TEST_F(LevelSoundsTest, UnderWaterAllThatIsHeardSoundsDull) {
