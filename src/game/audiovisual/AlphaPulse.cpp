@@ -46,10 +46,12 @@ void AlphaPulse::Disable() {
 
 void AlphaPulse::Frame() {
     if (state == AnimState::Visible || state == AnimState::Invisible) return;
-    time += TimeManager::GetDeltaTime(Timelines::Global);
+    const float frame = TimeManager::GetDeltaTime(Timelines::Global);
+    time += frame;
     const bool rests = state == AnimState::FadeInBreak || state == AnimState::FadeOutBreak;
     const float end = state == AnimState::FadeIn ? maxAlpha : state == AnimState::FadeOut ? minAlpha : 0;
-    const bool isThere = state == AnimState::FadeIn ? start >= end : start <= end;  // a fade with no way to go
+    const float alpha = GetRendererAlpha();
+    const bool isThere = state == AnimState::FadeIn ? alpha >= end : alpha <= end;  // its curve may lead there early
     const float length = rests ? breakTime : isThere ? 0 : periodTime;
     if (!rests) {
         const Curve& curve = state == AnimState::FadeIn ? fadeInCurve : fadeOutCurve;
@@ -59,7 +61,7 @@ void AlphaPulse::Frame() {
                                               : start + (end - start) * curve.At(part));
     }
     if (time < length) return;
-    const float over = time - length;
+    const float over = std::min(time - length, frame);
     ChangeState(NextState());
     time = over;
 }

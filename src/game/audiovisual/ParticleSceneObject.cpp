@@ -1,4 +1,5 @@
-// Dust, smoke and sparks of a level's scenery: they slow down and hang still with the game's time.
+// Dust, smoke and sparks of a level's scenery, on its object and below: they slow down and hang still with the game's
+// time.
 #include "engine/core/Describe.h"
 #include "engine/draw/Particles.h"
 #include "game/foundation/TimeManager.h"
@@ -15,7 +16,7 @@ private:
     void Enabled() override { TimeManager::RegisterItem(Timelines::Global, *this, true); }
     void Disabled() override { TimeManager::UnregisterItem(Timelines::Global, *this); }
     void SetPace(float pace) {
-        for (const auto& particles : Owner().GetAll<Particles>()) particles->timeScale = pace;
+        for (const auto& particles : Owner().GetAllBelow<Particles>(true)) particles->timeScale = pace;
     }
     DESCRIBED(ParticleSceneObject)
 };

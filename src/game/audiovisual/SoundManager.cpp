@@ -63,7 +63,7 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
             if (!track.isWanted) track.source->Owner().Destroy();
         present->source->volume = 1;
     }
-    const bool wasCalm = present != tracks.end() && present->sound == "IdleMusic";
+    const std::string before = present != tracks.end() && present->source->IsPlaying() ? present->sound : "";
     std::erase_if(tracks, [](const Track& track) { return !track.source; });
     for (Track& track : tracks) track.isWanted = false, track.fadeTime = fadeTime;
     if (sound.empty()) return;
@@ -71,8 +71,8 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
     source->sound = Resource<Sound>(sound);
     source->group = sound == "MenuMusic" ? "Music" : GroupHere("Music");
     source->isLooping = sound != "WinMusic" && sound != "LoseMusic";
-    const bool startsAtOnce =
-        sound == "MenuMusic" || (tracks.empty() ? sound != "IdleMusic" : wasCalm && !source->isLooping);
+    const bool startsAtOnce = sound == "MenuMusic" || (before.empty() && sound != "IdleMusic") ||
+                              (before == "IdleMusic" && !source->isLooping);
     source->volume = startsAtOnce ? 1 : 0;
     source->Play();
     tracks.push_back({sound, source, fadeTime});

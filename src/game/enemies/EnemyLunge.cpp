@@ -69,7 +69,8 @@ void EnemyLunge::Bend() {
     constexpr float quickness = 200;                 // degrees for a metre and a second
     const float farthest = isUpright ? 70.f : 130;   // degrees: a man's face looks down before his neck does
     const float lowest = isUpright ? -0.9f : -0.6f;  // metres
-    share = MoveTowards(share, goal && !animal->IsDead() ? 1.f : 0.f, pace * FrameTime());
+    const float time = TimeManager::GetDeltaTime(Timelines::Global);
+    share = MoveTowards(share, goal && !animal->IsDead() ? 1.f : 0.f, pace * time);
     if (share == 0) {
         bend = 0;
         return;
@@ -78,7 +79,7 @@ void EnemyLunge::Bend() {
         bone->turn = bone->turn * Quat::FromEuler({bend * share / float(spine.size()), 0, 0});
     if (!goal || !prey) return;
     const Vec3 mouth = goal->turn.ToEuler();
-    knock = std::max(0.f, knock - 7 * FrameTime());
+    knock = std::max(0.f, knock - 7 * time);
     Vec3 towards = Normalized(prey->Position() - head->Position());
     const bool raisesHead = prey->Position().y > goal->Position().y + 1;
     if (!raisesHead) towards.y = std::min(towards.y, 0.1f);                                   // from below it leaps
@@ -89,7 +90,7 @@ void EnemyLunge::Bend() {
     if (jaw) jaw->turn = Blend(jaw->turn, Quat::FromEuler({mouth.x * (1 - 0.25f * knock), 0, 0}), share);
 
     const float up = goal->Position().y - MouthPlace().y;
-    bend = Clamp(bend - up * quickness * share * FrameTime(), 0, farthest);
+    bend = Clamp(bend - up * quickness * share * time, 0, farthest);
     Vec3 way = goal->Position() - MouthPlace();
     way.y = 0;
     const float highest = Blend(5, 0.6f, Length(way) / 4);  // it leaps once it is near

@@ -46,6 +46,7 @@ void InfraVisionHelper::SetInfravisionTimer(float seconds) {
 }
 
 void InfraVisionHelper::ResetInfravision() {
+    if (Level::IsMatch()) return;  // it has none
     recharge->Play();
     SetInfravisionTimer(infravisionMaxTime);
 }

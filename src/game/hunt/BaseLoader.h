@@ -23,7 +23,6 @@ public:
     };
 
     static Ref<BaseLoader> Instance();  // none when nothing is being loaded
-    static bool LeadsToMenu() { return Instance() && Instance()->isMenuLoad; }
 
     void MapLoaded(bool isFaultless);  // the wanted scene stands
 

@@ -25,7 +25,9 @@ class SoundInGameManager : public Component {
         });
         global<BaseLoader::Events>().onMenuOrdered.Add(this, [this] { isLeft = true; });
         global<KillCamManager::Events>().StartKillCamEvent.Add(this, [this] { isKillCam = true; });
-        global<KillCamManager::Events>().EndKillCamEvent.Add(this, [this] { isKillCam = false; });
+        global<KillCamManager::Events>().EndKillCamEvent.Add(this, [this] {
+            if (std::exchange(isKillCam, false) && !isAlarmed) audio1->Play();  // anew, as the music
+        });
     }
 
     void Prepare() {  // in a hunt once its mission is known

@@ -7,6 +7,7 @@
 #include "engine/draw/Particles.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Ground.h"
+#include "game/foundation/TimeManager.h"
 #include "game/level/Level.h"
 #include "game/weapons/PlayerMoveController.h"
 
@@ -88,8 +89,9 @@ void QTECamera::Follow(Vec3 point) {
 }
 
 void QTECamera::LateFrame() {
-    time += FrameTime();
-    jolt = std::max(0.f, jolt - 8 * FrameTime());
+    const float passed = TimeManager::GetDeltaTime(Timelines::Global);
+    time += passed;
+    jolt = std::max(0.f, jolt - 8 * passed);
     PlaceLens();
 }
 

@@ -44,7 +44,7 @@ Sequence Projectile::Fly() {
 }
 
 Sequence Projectile::Sweep() {
-    for (;; co_await NextFrame()) {
+    for (bool hasMet = false;; co_await NextFrame()) {
         const Vec3 start = Owner().Position();
         if (!rBody) oldPos = start;
         velocity.y -= gravity * FrameTime();
@@ -52,10 +52,11 @@ Sequence Projectile::Sweep() {
         // The ground, or a wall: it comes no farther, and meets nothing behind it.
         const std::optional<Hit> end = CastRay({start, ahead}, Length(way) + sphereRadius);
         Owner().SetPosition(start + (end ? ahead * std::max(0.0f, end->distance - sphereRadius) : way));
-        const std::vector<DRCHitInfo> hits = DRCS::SphereCast(sphereRadius, oldPos, Owner().Position(), groupsIDs);
-        if (!hits.empty()) {
-            Meet(hits);
-            co_return;
+        if (!hasMet) {
+            const std::vector<DRCHitInfo> hits = DRCS::SphereCast(sphereRadius, oldPos, Owner().Position(), groupsIDs);
+            hasMet = !hits.empty();
+            if (hasMet) Meet(hits);
+            if (hasMet && (!rBody || destroyProjectile)) co_return;  // what is thrown flies on
         }
         oldPos = Owner().Position();
         if (!end) continue;

@@ -27,6 +27,15 @@ TEST_F(WholeEngine, ASignPulsesWithTheGamesTimeAndComesUpFromWhereItWasLeft) {
     EXPECT_NEAR(alphaAfter(4), 0.75f, 0.01f);
 }
 
+TEST_F(WholeEngine, ASignRestsAsSoonAsItsCurveHasLedItThere) {
+    WriteFile("templates/Sign", "name: Sign\n"
+                                "Group: {alpha: 0}\n"
+                                "AlphaPulse: {periodTime: 1, fadeInCurve: [[0, 0], [0.5, 1.2], [1, 1]]}\n");
+    const Ref<Object> sign = Copy(global<Scenes>().FindTemplate("Sign"));
+    Frames(20, 0.05f);
+    EXPECT_NEAR(sign->Get<Group>()->alpha, 0.5f, 0.1f) << "it is on its way back";
+}
+
 TEST_F(WholeEngine, ASignBlinksOnceAndTellsThatItIsGone) {
     WriteFile("templates/Sign", "name: Sign\n"
                                 "Group: {}\n"

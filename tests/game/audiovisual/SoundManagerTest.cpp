@@ -59,8 +59,8 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     Frames(10);
     EXPECT_EQ(Heard(), "LoseMusic5 MenuMusic10 ") << "while the menu is still loading";
     Reach(LevelPhase::Menu);
-    Frames(40);
-    EXPECT_EQ(Heard(), "MenuMusic10 ");
+    Frames(10);
+    EXPECT_EQ(Heard(), "LoseMusic5 MenuMusic10 ") << "it is there at once";
 }
 
 TEST_F(SoundManagerTest, CountingIsHeardUntilTheLastCounterStands) {

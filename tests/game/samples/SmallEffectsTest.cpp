@@ -295,6 +295,13 @@ TEST_F(SmallEffectsTest, WhoIsMetByABulletHearsWhereItHit) {
         return TakeNotes();
     };
     EXPECT_TRUE(shoot().starts_with("BodyShot "));
+    const Ref<Object> thrown = Make("Projectile: {}");
+    thrown->SetPosition(target + Vec3{10, 0, 0});
+    thrown->LookAt(target);
+    thrown->Get<game::Projectile>()->Init(0.1f, 30, true, false, game::ProjectileType::bullet);
+    Frames(20, 0.05);
+    EXPECT_TRUE(TakeNotes().starts_with("BodyShot "));
+    EXPECT_LT(thrown->Position().x, target.x - 5) << "it flies on";
     const Ref<Object> wall = NewObject("Wall");
     wall->Add<BoxCollider>()->size = {0.1f, 20, 20};
     wall->SetPosition(target + Vec3{2, 0, 0});
