@@ -28,8 +28,8 @@ void AdConfigHandler::Init(AdConfig newConfig, std::string newLocale, int earlie
     LoadAdPrefs();
     if (!status.counters.Find(starts)) status.counters[starts] = {starts, earlierStarts, false};
     ++status.counters[starts].value;
-    SaveAdPrefs();
     RefreshSubConfig();
+    SaveAdPrefs();  // also counters that it has made
 }
 
 void AdConfigHandler::LoadAdPrefs() {
@@ -100,8 +100,8 @@ template<class Affected, class Change> void AdConfigHandler::ChangeCounters(Affe
         hasChanged = true;
     }
     if (!hasChanged) return;
-    SaveAdPrefs();
     RefreshSubConfig();
+    SaveAdPrefs();
 }
 
 void AdConfigHandler::IncrementCountersForTrigger(std::string_view trigger, int amount) {

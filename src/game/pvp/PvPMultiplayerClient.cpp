@@ -99,10 +99,10 @@ void PvPMultiplayerClient::LateFrame() {
 
 // Finding others.
 
-void PvPMultiplayerClient::SearchForGame(int customPlayerCount) {
+void PvPMultiplayerClient::SearchForGame(std::optional<int> customPlayerCount) {
     LeaveRoom();
     Clear();  // what was kept of a match that has ended
-    roster.seats = customPlayerCount;
+    roster.seats = customPlayerCount.value_or(roster.seats);
     CharacterStats::Calculate();
     multiplayerStatus = MultiplayerStatus::Searching;
     service.Connect(ArenaVersion());
@@ -151,8 +151,7 @@ void PvPMultiplayerClient::SearchFailed(online::Failure failure) {
     const auto popups = PopupManager::Instance();
     if (!popups) return;
     popups->CloseAllPopups();
-    PopupFactory::GenericErrorRetryPopup(int(failure), {}, {this, [this] { SearchForGame(roster.seats); }},
-                                         "OnJoinRoomFailed");
+    PopupFactory::GenericErrorRetryPopup(int(failure), {}, {this, [this] { SearchForGame(); }}, "OnJoinRoomFailed");
 }
 
 // The start. Each step begins with a signal of the master, which everybody hears at the same place of the room's order;

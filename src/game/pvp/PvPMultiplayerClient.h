@@ -29,10 +29,10 @@ public:
     static void MeetAt(std::string address);  // from now on; empty: inside this program
     MultiplayerStatus GetStatus() const { return multiplayerStatus; }
 
-    void SearchForGame(int customPlayerCount = 4);
-    void InstantLoad();   // waits for nobody
-    void LeaveRoom();     // also ends the search
-    void LeaveLoading();  // without a word: he wants it
+    void SearchForGame(std::optional<int> customPlayerCount = {});  // none: as many as last time
+    void InstantLoad();                                             // waits for nobody
+    void LeaveRoom();                                               // also ends the search
+    void LeaveLoading();                                            // without a word: he wants it
 
     // What the level tells of this player at each step of the start.
     void LevelStands();

@@ -9,6 +9,7 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/result/PostGameLootbox.h"
 #include "game/result/PostGamePvPRewards.h"
+#include "game/services/Leaderboards.h"
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
@@ -56,6 +57,7 @@ private:
         pointsTMP->RefreshText(events);
         pointsTMP->Owner().Parent()->SetActive(!events.empty());
         rewards->Show(PvPLeague::Keep(match), {this, &PvPPostGameController::StartLoadingMenu});
+        Leaderboards::SendLeaderboards();
     }
 
     Ref<HideableCanvas> hideableCanvas;

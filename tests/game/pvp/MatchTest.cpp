@@ -133,6 +133,22 @@ TEST_F(MatchTest, AHeadCountsMoreThanABodyAndWhoIsTakenDownComesBack) {
     EXPECT_EQ(Own().score, points) << "nothing for one who lies";
 }
 
+TEST_F(MatchTest, ASecondShotOfItsOwnAtWhoIsDownAlreadyIsNoMiss) {
+    PerkContentData perk;
+    perk.type = PerkTypes::MultiShot;
+    perk.procChance = 100;
+    PvPPlayer::Local()->stats.characterStats.AddPerk(perk);
+    others[0]->stats.maxHP = others[0]->stats.hp = 1000;
+    ASSERT_TRUE(ShootAt(*others[0], 1.15f));
+    Wait(0.3f, [] { return false; });
+    EXPECT_EQ(Own().totalShots, 2);
+    others[0]->stats.hp = 1;
+    ShootAt(*others[0], 1.15f);
+    Wait(0.3f, [] { return false; });
+    EXPECT_EQ(Own().totalShots, 3);
+    EXPECT_EQ(Own().shotInTarget, 3);
+}
+
 TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     PvPPlayer& player = *PvPPlayer::Local();
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);

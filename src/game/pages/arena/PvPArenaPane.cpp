@@ -53,7 +53,7 @@ private:
     Ref<LeaderboardBaseWindow> leagueWindow;
     Ref<Window> statsWindow, lootboxList;
     Ref<UIButton> playButton;
-    int maxPlayers = 4;  // of a match that begins here
+    std::optional<int> maxPlayers;  // of a match that begins here
     DESCRIBED(PvPArenaPane)
 };
 DESCRIBE(PvPArenaPane, Pane) {

@@ -21,7 +21,7 @@ protected:
     }
     void Enabled() override {
         Popup::Enabled();
-        PriceDiamondsTxt->RefreshText("+" + std::to_string(GiftDiamonds));
+        PriceDiamondsTxt->RefreshText(std::to_string(GiftDiamonds));
         watchButton->SetState(AdManager::IsRewardedVideoReady());
     }
 
