@@ -60,7 +60,7 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     EXPECT_EQ(Heard(), "LoseMusic5 MenuMusic10 ") << "while the menu is still loading";
     Reach(LevelPhase::Menu);
     Frames(10);
-    EXPECT_EQ(Heard(), "LoseMusic5 MenuMusic10 ") << "it is there at once";
+    EXPECT_EQ(Heard(), "MenuMusic10 ");
 }
 
 TEST_F(SoundManagerTest, CountingIsHeardUntilTheLastCounterStands) {
