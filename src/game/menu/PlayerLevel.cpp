@@ -19,26 +19,16 @@ DESCRIBE(PlayerLevel, Component) {
     OPERATIONS(Refresh);
 }
 
-namespace {
-
-bool HasName() { return !PlayerData::Prefs().leaderboardNick.empty(); }
-
-}
-
 void PlayerLevel::Created() {
     global<LangChangeHandler>().onRefresh.Add(this, &PlayerLevel::Refresh);
     global<PopupManager::Events>().OnPopupChanged.Add(this, &PlayerLevel::Refresh);  // one may change the name
-    Refresh();
-    if (!HasName()) Start(AwaitName());
-}
-
-Sequence PlayerLevel::AwaitName() {  // a new account has one in a moment
-    co_await Until(&HasName);
+    global<PlayFabConnection::Events>().arrived.Add(this, &PlayerLevel::Refresh);
+    global<PlayFabConnection::Events>().renamed.Add(this, &PlayerLevel::Refresh);
     Refresh();
 }
 
 void PlayerLevel::Refresh() {
-    if (nick) nick->RefreshText(HasName() ? PlayFabConnection::GetPlayerName() : "");
+    if (nick) nick->RefreshText(PlayFabConnection::GetPlayerName());
     UpdateRankText();
     UpdateExperienceLabel();
     if (!IsRunning()) SetXPBar(ExperienceHelper::PercentToLevelUp());

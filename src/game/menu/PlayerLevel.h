@@ -34,7 +34,6 @@ private:
     void UpdateExperienceLabel();
     void SetXPBar(float fill);
     Sequence FollowExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded);
-    Sequence AwaitName();
     Sequence Fill(float desired, float time);
 
     float actualValue = 0;

@@ -48,7 +48,8 @@ protected:
         if (now - lastRealTime <= frequency) return;
         lastRealTime = now;
         angle += stepRotation;
-        Owner().turn = Quat::FromEuler({0, 0, angle});
+        const Vec3 turned = Owner().turn.ToEuler();
+        Owner().turn = Quat::FromEuler({turned.x, turned.y, angle});
     }
 
 private:

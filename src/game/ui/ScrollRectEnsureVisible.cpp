@@ -6,6 +6,8 @@ namespace game {
 
 DESCRIBE(ScrollRectEnsureVisible, Component) { FIELDS(animTime, curve); }
 
+static Vec2 WithinContent(Vec2 position) { return {Clamp(position.x, 0, 1), Clamp(position.y, 0, 1)}; }
+
 void ScrollRectEnsureVisible::CenterOnItem(const Ref<Rectangle>& target, bool instant) {
     StopAll();
     const Ref<ScrollView> scroll = Owner().Get<ScrollView>();
@@ -13,9 +15,9 @@ void ScrollRectEnsureVisible::CenterOnItem(const Ref<Rectangle>& target, bool in
     const Vec2 hidden = scroll->content->Size() - window.Size();
     const Vec2 away = window.ToLocal(target->ToScreen(target->Local().Centre())) - window.Local().Centre();
     Vec2 to = scroll->Position();
-    if (scroll->isAcross && hidden.x > 0) to.x = Clamp(to.x + away.x / hidden.x, 0, 1);
-    if (scroll->isDown && hidden.y > 0) to.y = Clamp(to.y + away.y / hidden.y, 0, 1);
-    if (instant) scroll->SetPosition(to);
+    if (scroll->isAcross && hidden.x > 0) to.x += away.x / hidden.x;
+    if (scroll->isDown && hidden.y > 0) to.y += away.y / hidden.y;
+    if (instant) scroll->SetPosition(WithinContent(to));
     else Start(Glide(to));
 }
 
@@ -25,11 +27,11 @@ Sequence ScrollRectEnsureVisible::Glide(Vec2 to) {
     Vec2 reached = from;
     for (float t = 0; t < 1; t += FrameTime() / animTime) {
         if (!(scroll->Position() == reached)) co_return;  // the player drags the list
-        scroll->SetPosition(from + (to - from) * curve.At(t));
+        scroll->SetPosition(WithinContent(from + (to - from) * curve.At(t)));
         reached = scroll->Position();
         co_await NextFrame();
     }
-    scroll->SetPosition(to);
+    scroll->SetPosition(WithinContent(to));
 }
 
 }

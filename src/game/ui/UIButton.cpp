@@ -123,9 +123,9 @@ void UIButton::ShowGreyness(const std::vector<Ref<Graphic>>& graphics) {
         if (image && image->kind != Image::Kind::Simple) graphic->SetTint(Blend(Colour(), quiet, greyness));
         else graphic->SetCover(quiet, greyness);
     }
-    if (!litWhenHovered) litWhenHovered = hovered;
-    normal = Blend(Colour(), dark, greyness);
-    hovered = Blend(*litWhenHovered, dark, greyness);
+    if (!ownTints) ownTints = {normal, hovered};
+    normal = Blend(ownTints->first, dark, greyness);
+    hovered = Blend(ownTints->second, dark, greyness);
     ShowState();
 }
 

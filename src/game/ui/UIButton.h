@@ -77,8 +77,8 @@ private:
 
     bool isOff = false;  // grey, though it can be pressed
     float greyness = 0, wantedGreyness = 0;
-    std::optional<Colour> ownColour;       // of its face while it isn't chosen
-    std::optional<Colour> litWhenHovered;  // as its template has it
+    std::optional<Colour> ownColour;                    // of its face while it isn't chosen
+    std::optional<std::pair<Colour, Colour>> ownTints;  // normal and hovered, as its template has them
     Sequence fading;
 };
 

@@ -94,6 +94,16 @@ TEST_F(LabelsTest, TheChosenOneOfSeveralButtonsIsDarker) {
     EXPECT_EQ(shown(), (Colour{1, 0, 0, 1}));
 }
 
+TEST_F(LabelsTest, AButtonThatWasGreyHasItsOwnColourAgain) {
+    const Ref<UIButton> button = Copy(global<Scenes>().FindTemplate("kit/Tab"))->Get<UIButton>();
+    constexpr Colour own{1, 0.75f, 0.5f, 1};
+    button->normal = own;
+    button->Deactivate();
+    EXPECT_NE(button->normal, own);
+    button->Activate();
+    EXPECT_EQ(button->normal, own);
+}
+
 TEST_F(LabelsTest, TheTutorialFindsTheButtonThatIsSeen) {
     WriteFile("scenes/Rooms",
               "name: Rooms\nRectangle: {}\nCanvas: {}\nchildren:\n"
