@@ -40,17 +40,13 @@ void InfraVisionHelper::Disabled() {
     global<GlobalShaderValues>().Switch("INFRA_ON", false);
 }
 
-void InfraVisionHelper::ResetToDefault() {
-    TurnOffInravision(true);
-    ResetInfravision();
-}
-
 void InfraVisionHelper::SetInfravisionTimer(float seconds) {
     infravisionTimer = infravisionMaxTime = seconds;
     ShowProgress();
 }
 
 void InfraVisionHelper::ResetInfravision() {
+    if (infravisionMaxTime == 0) return;  // a match has none
     recharge->Play();
     SetInfravisionTimer(infravisionMaxTime);
 }

@@ -102,6 +102,7 @@ void MissionInitializer::SetObjectives() {
 
 void MissionInitializer::Restart(bool keepsProgress) {
     ResetHandler::ResetAll();
+    Level::Current()->heatVision->ResetInfravision();
     global<GameStatusHolder>().loseReason = LoseReason::NotDefined;
     Level::Current()->places->SpawnPlayer(Level::Mission()->playerSpawnID);
     Level::Current()->play->Init();

@@ -16,17 +16,14 @@ protected:
             if (victim == PvPPlayer::Local()->GetMultiPlayerID()) Start(RotateTowardsKiller(killer));
         });
         global<GameEvents>().onEnemySpawn.Add(this, [this](int id) {
-            if (id == PvPPlayer::Local()->GetMultiPlayerID()) End();
+            if (id != PvPPlayer::Local()->GetMultiPlayerID()) return;
+            StopAll();
+            Level::Current()->aim->DisableAimOverride();
         });
-        global<GameEvents>().onGameEnded.Add(this, &DeathCam::End);
+        global<GameEvents>().onGameEnded.Add(this, &DeathCam::StopAll);  // his view stays where it is
     }
 
 private:
-    void End() {
-        StopAll();
-        Level::Current()->aim->DisableAimOverride();
-    }
-
     Sequence RotateTowardsKiller(int killerId) {
         const auto killer = global<Roster>().GetPlayer(killerId);
         const auto view = Level::Current()->aim;
