@@ -16,7 +16,7 @@
 
 namespace game {
 
-DESCRIBE(GUIAnimConfig) { FIELDS(fadeInTime, showAnimsTime, minSize, maxSize); }
+DESCRIBE(GUIAnimConfig) { FIELDS(fadeInTime, showAnimsTime, minSize, maxSize, fadeAnim); }
 DESCRIBE(TapButtonConfig) { FIELDS(fadeInTime, fadeStartSize, minSize); }
 DESCRIBE(QTEGui, Component) {
     FIELDS(config, tapButtonConfig, tapButtonFadeConfig, all, enemyPlate, aimHolder, ground, rimProgress, successZone,
@@ -80,11 +80,11 @@ void QTEGui::HideMarks() {
 }
 
 void QTEGui::FadeGUI(bool isLost) {
-    if (isLost) tapButton->Owner().SetActive(false);
     isFading = true;
     fade = 0;
-    fadedSize = isLost ? 1.7f : 0.4f;
-    if (isLost) rimProgress->SetColour(NamedColour("alarm"));
+    if (!isLost) return;
+    tapButton->Owner().SetActive(false);
+    rimProgress->SetColour(NamedColour("alarm"));
 }
 
 void QTEGui::ShowTapButtonGUI() {
@@ -139,7 +139,8 @@ void QTEGui::Frame() {
     all->SetAlpha(isFading ? 1 - gone : PartOf(appeared, config.fadeInTime));
     const float button = isFading ? tapButtonFadeConfig.SizeAfter(fade) : tapButtonConfig.SizeAfter(tapAppeared);
     tapButton->Owner().scale = {button, button, 1};
-    const float size = (Blend(config.minSize, config.maxSize, progress) + 0.06f * beat) * Blend(1, fadedSize, gone);
+    const float shrunk = config.fadeAnim.keys.empty() ? gone : config.fadeAnim.At(gone);
+    const float size = (Blend(config.minSize, config.maxSize, progress) + 0.06f * beat) * (1 - shrunk);
     aimHolder->Owner().scale = {size, size, 1};
     beat = std::max(0.f, beat - FrameTime() / 0.08f);
 }

@@ -2,6 +2,7 @@
 // mark, the time that is left around that, and the button. Of one that can't be won only the life, and why.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "engine/core/Object.h"
 #include "game/Precompiled.h"
 #include "game/ui/CountedValue.h"
@@ -23,6 +24,7 @@ class NavPointEnemyController;
 struct GUIAnimConfig {                                // of the ring
     float fadeInTime = 0.15f, showAnimsTime = 0.22f;  // seconds until all is there, and until it is gone
     float minSize = 1, maxSize = 1.1f;                // empty and full
+    Curve fadeAnim;                                   // how it shrinks to nothing, 0 to 1; evenly when left out
     DESCRIBED(GUIAnimConfig)
 };
 
@@ -40,7 +42,7 @@ public:
     void EnableHPBar(const NavPointEnemyController& enemy);  // until all is hidden
     void ShowQteGUI(bool canBeWon, bool explains = false);
     void HideGUI();             // at once
-    void FadeGUI(bool isLost);  // the ring shrinks away; a lost one breaks
+    void FadeGUI(bool isLost);  // the ring shrinks away
     void ShowTapButtonGUI();
     int TakeTaps();  // since the last frame: on the button, or by a key
 
@@ -73,7 +75,7 @@ private:
     float appeared = 0, tapAppeared = 0;  // so many seconds ago
     float beat = 0;
     float progress = 0;
-    float fade = 0, fadedSize = 1;  // for so many seconds, and how large it is at the end of it
+    float fade = 0;  // for so many seconds
     bool isFading = false;
     Ref<Object> hint;      // how to win
     Ref<Object> hopeless;  // shown instead when no shot of this rifle can
