@@ -76,7 +76,7 @@ void QTEGui::HideGUI() {
 
 void QTEGui::HideMarks() {
     all->Owner().SetActive(false);
-    attacker = nullptr;
+    target = nullptr;
 }
 
 void QTEGui::FadeGUI(bool isLost) {
@@ -112,18 +112,23 @@ void QTEGui::SetProgress(float itsProgress, float passProgress) {
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
 
-void QTEGui::Surround(const Ref<EnemyLunge>& itsAttacker, const Ref<Camera>& itsLens) {
-    attacker = itsAttacker;
+void QTEGui::Surround(const Ref<Object>& itsTarget, const Ref<Camera>& itsLens) {
+    target = itsTarget;
     lens = itsLens;
+    ringPlace.reset();
+    ringVelocity = {};
 }
 
 void QTEGui::LateFrame() {
-    if (!attacker || isFading) return;
-    const Vec3 head = lens->ToScreen(attacker->HeadPlace());
+    if (!target) return;
+    const Vec3 seen = lens->ToScreen(target->Position());
     const Area ring = aimHolder->OnScreen(), picture = Owner().Get<Rectangle>()->OnScreen();
-    const Vec2 half = (ring.high - ring.low) * 0.5f;  // all of the ring stays in the picture
-    aimHolder->MoveTo({Clamp(head.x, picture.low.x + half.x, picture.high.x - half.x),
-                       Clamp(head.y, picture.low.y + half.y, picture.high.y - half.y)});
+    const Vec2 half = (ring.high - ring.low) * 0.5f;  // all of the ring stays in the picture, above the words
+    const float bottom = hint->IsActive() ? hint->Get<Rectangle>()->OnScreen().high.y : picture.low.y;
+    const Vec3 wanted{Clamp(seen.x, picture.low.x + half.x, picture.high.x - half.x),
+                      Clamp(seen.y, bottom + half.y, picture.high.y - half.y), 0};
+    ringPlace = ringPlace ? Smooth(*ringPlace, wanted, ringVelocity, isFading ? 0.2f : 0.05f, FrameTime()) : wanted;
+    aimHolder->MoveTo({ringPlace->x, ringPlace->y});
 }
 
 void QTEGui::Beat() { beat = 1; }

@@ -1,5 +1,5 @@
-// What the close fight shows: the attacker's life from its attack on, a ring around it that taps fill up to the green
-// mark, the time that is left around that, and the button. Of one that can't be won only the life, and why.
+// What the close fight shows: the attacker's life from its attack on, a ring around the organ that will be hit, which
+// taps fill up to the green mark, the time that is left around that, and the button. Of one that can't be won only the life, and why.
 #pragma once
 
 #include "engine/core/Curve.h"
@@ -18,7 +18,6 @@ class Rectangle;
 
 namespace game {
 
-class EnemyLunge;
 class NavPointEnemyController;
 
 struct GUIAnimConfig {                                // of the ring
@@ -47,9 +46,9 @@ public:
     int TakeTaps();  // since the last frame: on the button, or by a key
 
     void SetProgress(float progress, float passProgress);
-    void SetTimeLeft(float part);                                             // that has passed
-    void Surround(const Ref<EnemyLunge>& attacker, const Ref<Camera>& lens);  // its head, until the ring fades
-    void Beat();                                                              // a tap
+    void SetTimeLeft(float part);                                       // that has passed
+    void Surround(const Ref<Object>& target, const Ref<Camera>& lens);  // until the ring fades
+    void Beat();                                                        // a tap
     void UpdateHP(float part);
 
 protected:
@@ -58,9 +57,12 @@ protected:
     void LateFrame() override;  // animal and camera are where they are drawn
 
 private:
-    Ref<EnemyLunge> attacker;
-    Ref<Camera> lens;
     void HideMarks();
+
+    Ref<Object> target;
+    Ref<Camera> lens;
+    std::optional<Vec3> ringPlace;  // follows it
+    Vec3 ringVelocity;
 
     GUIAnimConfig config;
     TapButtonConfig tapButtonConfig, tapButtonFadeConfig{0.22f, 1, 0.6f};

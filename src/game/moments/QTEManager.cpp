@@ -292,7 +292,7 @@ Sequence QTEManager::TapPhase() {
     taps = 0;
     aimController.Setup(*currentQTEEnemy, canBeWon);
     qteGUI->ShowQteGUI(canBeWon, canBeWon && IsNewToFights());
-    qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
+    qteGUI->Surround(currentQTEEnemy->body->GetHitBoxTransform(selectedTargetHitBox), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
 
     if (canBeWon && IsNewToFights())  // he has to read what to do: time waits for his first tap
