@@ -7,7 +7,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
-#include "game/enemies/EnemyLunge.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
 #include "game/ui/EnemyTypeIcon.h"

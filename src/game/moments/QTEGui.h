@@ -1,5 +1,6 @@
 // What the close fight shows: the attacker's life from its attack on, a ring around the organ that will be hit, which
-// taps fill up to the green mark, the time that is left around that, and the button. Of one that can't be won only the life, and why.
+// taps fill up to the green mark, the time that is left around that, and the button. Of one that can't be won only the
+// life, and why.
 #pragma once
 
 #include "engine/core/Curve.h"
