@@ -193,6 +193,7 @@ Sequence QTEManager::Fight(bool fromScope) {
         if (!MoveToNextQTE()) co_return co_await Success();
         for (float time = 0; time < qteConfig.successNextQteTime; time += Passed()) {
             TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
+            BlendColours(LutAnimTypes::QTEPart2SuccessQteCam, time);
             view->Show("FightWon", time);
             co_await NextFrame();
         }
