@@ -191,6 +191,7 @@ Sequence QTEManager::Fight(bool fromScope) {
         Fire(true);
         Level::Current()->rifle->QTEAfterShot();
         if (!MoveToNextQTE()) co_return co_await Success();
+        qteGUI->HideGUI();
         for (float time = 0; time < qteConfig.successNextQteTime; time += Passed()) {
             TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
             BlendColours(LutAnimTypes::QTEPart2SuccessQteCam, time);
