@@ -15,7 +15,7 @@
 
 namespace game {
 
-DESCRIBE(GUIAnimConfig) { FIELDS(fadeInTime, showAnimsTime, minSize, maxSize, fadeAnim); }
+DESCRIBE(GUIAnimConfig) { FIELDS(fadeInTime, showAnimsTime, minSize, maxSize, fadeAnim, aimFollowDamp); }
 DESCRIBE(TapButtonConfig) { FIELDS(fadeInTime, fadeStartSize, minSize); }
 DESCRIBE(QTEGui, Component) {
     FIELDS(config, tapButtonConfig, tapButtonFadeConfig, all, enemyPlate, aimHolder, ground, rimProgress, successZone,
@@ -126,7 +126,8 @@ void QTEGui::LateFrame() {
     const float bottom = hint->IsActive() ? hint->Get<Rectangle>()->OnScreen().high.y : picture.low.y;
     const Vec3 wanted{Clamp(seen.x, picture.low.x + half.x, picture.high.x - half.x),
                       Clamp(seen.y, bottom + half.y, picture.high.y - half.y), 0};
-    ringPlace = ringPlace ? Smooth(*ringPlace, wanted, ringVelocity, isFading ? 0.2f : 0.05f, FrameTime()) : wanted;
+    const float damp = isFading ? config.aimFollowDamp : 0.05f;
+    ringPlace = ringPlace ? Smooth(*ringPlace, wanted, ringVelocity, damp, FrameTime()) : wanted;
     aimHolder->MoveTo({ringPlace->x, ringPlace->y});
 }
 
