@@ -408,6 +408,8 @@ Sequence QTEManager::Success() {
         if (isBeside && time >= qteConfig.successPartTime) {
             isBeside = false;
             SwitchCamera(false);
+            Level::Current()->rifle->Effects()->ReparentParticles(
+                Level::Current()->player->body->fakeGunPreview->TakeQTEParticles());
             ShowColours(LutAnimTypes::QTEPart2SuccessGameCam);
             if (currentQTEEnemy) ThrowBack();
         }

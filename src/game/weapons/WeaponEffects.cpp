@@ -62,6 +62,22 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     particles->Play();
 }
 
+void WeaponEffects::ReparentParticles(const Ref<Particles>& smoke) {
+    if (smoke) Start(HoldSmoke(smoke));
+}
+
+Sequence WeaponEffects::HoldSmoke(Ref<Particles> smoke) {
+    const Ref<Object> object = smoke->Owner();
+    object->SetParent(barrelEnd, Transform::Keep::Local);
+    object->at = {};
+    object->turn = {};
+    object->scale = {1, 1, 1};
+    object->SetLayerOfAll(barrelEnd->layer);
+    for (const auto& part : object->GetAllBelow<Particles>()) part->timeScale = 1;
+    co_await Seconds(2);
+    object->Destroy();
+}
+
 void WeaponEffects::BlendColours(float part) {
     const auto colours = SceneLUT::Instance();
     if (!colours) return;
