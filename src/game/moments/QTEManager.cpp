@@ -356,7 +356,7 @@ void QTEManager::SwitchCamera(bool isBeside) {
 void QTEManager::Fire(bool hits) {
     const auto weapon = Level::Current()->rifle;
     const auto gun = Level::Current()->player->body->fakeGunPreview;
-    weapon->ShowShootEfect(slowFall);
+    weapon->Effects()->PlayShootSound();
     if (const auto flash = gun->SpawnQTEParticles())
         for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
     if (hits) Hit(gun->barrelEnd->Position());

@@ -46,10 +46,14 @@ Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
     return particles->Get<Particles>();
 }
 
-void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
+void WeaponEffects::PlayShootSound() {
     shootAS->Play();
     global<Events>().onShot.Raise(echo);
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
+}
+
+void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
+    PlayShootSound();
     shotColours = Level::Current()->aim->isOnAnimal ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
     BlendColours(0);
     const auto colours = SceneLUT::Instance();

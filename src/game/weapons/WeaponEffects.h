@@ -33,6 +33,7 @@ public:
 
     void Init();
     void ShootEffect(float playbackSpeed, bool isZoomed);
+    void PlayShootSound();  // alone: a close fight has its own light and colours
     void PlayZoomSound();
     void PlayReloadSound(float speed, float from = 0);  // in seconds
     void PlayPutDownAnim();
