@@ -31,6 +31,7 @@ public:
     void PlayKillCamMuzzle();
     void StopKillCamParticles();
     Ref<Particles> SpawnQTEParticles();  // the flash of a shot in a close fight; none where nobody attacks
+    Ref<Particles> TakeQTEParticles() { return std::exchange(closeCombatParticles, nullptr); }
 
 protected:
     void Created() override;

@@ -46,7 +46,7 @@ void InfraVisionHelper::SetInfravisionTimer(float seconds) {
 }
 
 void InfraVisionHelper::ResetInfravision() {
-    if (Level::IsMatch()) return;  // it has none
+    if (infravisionMaxTime == 0) return;  // a match has none
     recharge->Play();
     SetInfravisionTimer(infravisionMaxTime);
 }

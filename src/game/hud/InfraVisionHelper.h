@@ -17,7 +17,7 @@ public:
     Colour infra{0.24f, 0.44f, 0.66f, 1};  // of all that is cold, in this scene
 
     void SetInfravisionTimer(float seconds);  // the level's budget
-    void ResetInfravision();                  // a full one again
+    void ResetInfravision();                  // a full one again, to be heard
     bool IsFull() const { return infravisionTimer == infravisionMaxTime; }
     float GetSecondsLeft() const { return infravisionTimer; }
     bool IsActive() const { return infravisionActive; }

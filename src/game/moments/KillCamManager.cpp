@@ -120,16 +120,25 @@ void KillCamManager::ShowSurroundings(bool areShown) { Level::Current()->steps->
 
 void KillCamManager::ShowFppEnd() {
     StopAll();
-    global<GameStatusHolder>().postGameType = PostGameType::Undefined;
     ShowSurroundings(true);
     TryDisableKillCam();
     Level::Current()->cameras->RestoreGameCamera();
-    Level::Current()->cameras->EnableGUICam();
     Level::Current()->player->body->HideHero();
     Level::Current()->rifle->ShowFPSEnd();
-    const auto animals = Level::Current()->animals;
-    animals->UnlockOutlines();
-    animals->EndFilm();
+    Level::Current()->animals->EndFilm();
+    Phase::IsEndPending() ? EndBeforeHisEyes() : GoOn();
+}
+
+void KillCamManager::EndBeforeHisEyes() {
+    Level::Current()->rifle->PlayPutDownAnim();
+    TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
+    Level::GoToPostGameDelayed(1.5f);
+}
+
+void KillCamManager::GoOn() {
+    global<GameStatusHolder>().postGameType = PostGameType::Undefined;
+    Level::Current()->cameras->EnableGUICam();
+    Level::Current()->animals->UnlockOutlines();
     TimeManager::SetTimeScale(Timelines::Enemy, 1);
     TimeManager::SetTimeScale(Timelines::QTEDeath, 1);
     if (Phase::Enter(LevelPhase::Hunt)) TimeManager::SetTimeScale(Timelines::Global, 1);

@@ -35,7 +35,9 @@ private:
     void KillDino();
     Sequence SlowFall();
     void HitAtOnce();   // when there is nothing to show
-    void ShowFppEnd();  // back to the player's eyes, and play goes on
+    void ShowFppEnd();  // back to the player's eyes: play goes on, or a scene shows its end so
+    void EndBeforeHisEyes();
+    void GoOn();
 
     Ref<KillCamSequence> killCam;
     Ref<Object> wound;  // where the bullet will go in; it moves with the animal

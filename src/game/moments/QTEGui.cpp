@@ -7,7 +7,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
-#include "game/enemies/EnemyLunge.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -16,7 +15,7 @@
 
 namespace game {
 
-DESCRIBE(GUIAnimConfig) { FIELDS(fadeInTime, showAnimsTime, minSize, maxSize); }
+DESCRIBE(GUIAnimConfig) { FIELDS(fadeInTime, showAnimsTime, minSize, maxSize, fadeAnim, aimFollowDamp); }
 DESCRIBE(TapButtonConfig) { FIELDS(fadeInTime, fadeStartSize, minSize); }
 DESCRIBE(QTEGui, Component) {
     FIELDS(config, tapButtonConfig, tapButtonFadeConfig, all, enemyPlate, aimHolder, ground, rimProgress, successZone,
@@ -76,15 +75,15 @@ void QTEGui::HideGUI() {
 
 void QTEGui::HideMarks() {
     all->Owner().SetActive(false);
-    attacker = nullptr;
+    target = nullptr;
 }
 
 void QTEGui::FadeGUI(bool isLost) {
-    if (isLost) tapButton->Owner().SetActive(false);
     isFading = true;
     fade = 0;
-    fadedSize = isLost ? 1.7f : 0.4f;
-    if (isLost) rimProgress->SetColour(NamedColour("alarm"));
+    if (!isLost) return;
+    tapButton->Owner().SetActive(false);
+    rimProgress->SetColour(NamedColour("alarm"));
 }
 
 void QTEGui::ShowTapButtonGUI() {
@@ -112,18 +111,24 @@ void QTEGui::SetProgress(float itsProgress, float passProgress) {
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }
 
-void QTEGui::Surround(const Ref<EnemyLunge>& itsAttacker, const Ref<Camera>& itsLens) {
-    attacker = itsAttacker;
+void QTEGui::Surround(const Ref<Object>& itsTarget, const Ref<Camera>& itsLens) {
+    target = itsTarget;
     lens = itsLens;
+    ringPlace.reset();
+    ringVelocity = {};
 }
 
 void QTEGui::LateFrame() {
-    if (!attacker || isFading) return;
-    const Vec3 head = lens->ToScreen(attacker->HeadPlace());
+    if (!target) return;
+    const Vec3 seen = lens->ToScreen(target->Position());
     const Area ring = aimHolder->OnScreen(), picture = Owner().Get<Rectangle>()->OnScreen();
-    const Vec2 half = (ring.high - ring.low) * 0.5f;  // all of the ring stays in the picture
-    aimHolder->MoveTo({Clamp(head.x, picture.low.x + half.x, picture.high.x - half.x),
-                       Clamp(head.y, picture.low.y + half.y, picture.high.y - half.y)});
+    const Vec2 half = (ring.high - ring.low) * 0.5f;  // all of the ring stays in the picture, above the words
+    const float bottom = hint->IsActive() ? hint->Get<Rectangle>()->OnScreen().high.y : picture.low.y;
+    const Vec3 wanted{Clamp(seen.x, picture.low.x + half.x, picture.high.x - half.x),
+                      Clamp(seen.y, bottom + half.y, picture.high.y - half.y), 0};
+    const float damp = isFading ? config.aimFollowDamp : 0.05f;
+    ringPlace = ringPlace ? Smooth(*ringPlace, wanted, ringVelocity, damp, FrameTime()) : wanted;
+    aimHolder->MoveTo({ringPlace->x, ringPlace->y});
 }
 
 void QTEGui::Beat() { beat = 1; }
@@ -139,7 +144,8 @@ void QTEGui::Frame() {
     all->SetAlpha(isFading ? 1 - gone : PartOf(appeared, config.fadeInTime));
     const float button = isFading ? tapButtonFadeConfig.SizeAfter(fade) : tapButtonConfig.SizeAfter(tapAppeared);
     tapButton->Owner().scale = {button, button, 1};
-    const float size = (Blend(config.minSize, config.maxSize, progress) + 0.06f * beat) * Blend(1, fadedSize, gone);
+    const float shrunk = config.fadeAnim.keys.empty() ? gone : config.fadeAnim.At(gone);
+    const float size = (Blend(config.minSize, config.maxSize, progress) + 0.06f * beat) * (1 - shrunk);
     aimHolder->Owner().scale = {size, size, 1};
     beat = std::max(0.f, beat - FrameTime() / 0.08f);
 }

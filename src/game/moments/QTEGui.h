@@ -1,7 +1,9 @@
-// What the close fight shows: the attacker's life from its attack on, a ring around it that taps fill up to the green
-// mark, the time that is left around that, and the button. Of one that can't be won only the life, and why.
+// What the close fight shows: the attacker's life from its attack on, a ring around the organ that will be hit, which
+// taps fill up to the green mark, the time that is left around that, and the button. Of one that can't be won only the
+// life, and why.
 #pragma once
 
+#include "engine/core/Curve.h"
 #include "engine/core/Object.h"
 #include "game/Precompiled.h"
 #include "game/ui/CountedValue.h"
@@ -17,12 +19,13 @@ class Rectangle;
 
 namespace game {
 
-class EnemyLunge;
 class NavPointEnemyController;
 
 struct GUIAnimConfig {                                // of the ring
     float fadeInTime = 0.15f, showAnimsTime = 0.22f;  // seconds until all is there, and until it is gone
     float minSize = 1, maxSize = 1.1f;                // empty and full
+    Curve fadeAnim;                                   // how it shrinks to nothing, 0 to 1; evenly when left out
+    float aimFollowDamp = 0.2f;                       // seconds by which it trails its target meanwhile
     DESCRIBED(GUIAnimConfig)
 };
 
@@ -40,14 +43,14 @@ public:
     void EnableHPBar(const NavPointEnemyController& enemy);  // until all is hidden
     void ShowQteGUI(bool canBeWon, bool explains = false);
     void HideGUI();             // at once
-    void FadeGUI(bool isLost);  // the ring shrinks away; a lost one breaks
+    void FadeGUI(bool isLost);  // the ring shrinks away
     void ShowTapButtonGUI();
     int TakeTaps();  // since the last frame: on the button, or by a key
 
     void SetProgress(float progress, float passProgress);
-    void SetTimeLeft(float part);                                             // that has passed
-    void Surround(const Ref<EnemyLunge>& attacker, const Ref<Camera>& lens);  // its head, until the ring fades
-    void Beat();                                                              // a tap
+    void SetTimeLeft(float part);                                       // that has passed
+    void Surround(const Ref<Object>& target, const Ref<Camera>& lens);  // until the ring fades
+    void Beat();                                                        // a tap
     void UpdateHP(float part);
 
 protected:
@@ -56,9 +59,12 @@ protected:
     void LateFrame() override;  // animal and camera are where they are drawn
 
 private:
-    Ref<EnemyLunge> attacker;
-    Ref<Camera> lens;
     void HideMarks();
+
+    Ref<Object> target;
+    Ref<Camera> lens;
+    std::optional<Vec3> ringPlace;  // follows it
+    Vec3 ringVelocity;
 
     GUIAnimConfig config;
     TapButtonConfig tapButtonConfig, tapButtonFadeConfig{0.22f, 1, 0.6f};
@@ -73,7 +79,7 @@ private:
     float appeared = 0, tapAppeared = 0;  // so many seconds ago
     float beat = 0;
     float progress = 0;
-    float fade = 0, fadedSize = 1;  // for so many seconds, and how large it is at the end of it
+    float fade = 0;  // for so many seconds
     bool isFading = false;
     Ref<Object> hint;      // how to win
     Ref<Object> hopeless;  // shown instead when no shot of this rifle can

@@ -64,6 +64,13 @@ constexpr float slowTime = 0.6f;  // seconds until it falls at its own pace
 float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
 float SpeedAfterShot(float atFirst, float seconds) { return Blend(atFirst, 1, std::min(seconds / slowTime, 1.f)); }
 
+// Also while it opens or closes.
+bool HasEyeAtScope(const Weapon& weapon) {
+    using enum Weapon::WeaponState;
+    const Weapon::WeaponState state = weapon.GetState();
+    return weapon.IsZoomed() || weapon.IsScopeOpening() || state == Zoomed || state == ZoomOut;
+}
+
 bool IsTaught() { return global<Lesson>().teachesFight && Level::Current()->fight->QtePossibleToWin(); }
 
 // The lesson's own fight is the first that he wins.
@@ -121,7 +128,7 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     isFighting = true;
     Level::Current()->animals->LockOutlines();
     const auto weapon = Level::Current()->rifle;
-    const bool fromScope = weapon->IsZoomed();
+    const bool fromScope = HasEyeAtScope(*weapon);
     global<Events>().onQTEStarted.Raise();
     global<SoundQTEManager::Events>().OnQTEStarted.Raise();
     weapon->ResetWeaponState();
@@ -184,8 +191,10 @@ Sequence QTEManager::Fight(bool fromScope) {
         Fire(true);
         Level::Current()->rifle->QTEAfterShot();
         if (!MoveToNextQTE()) co_return co_await Success();
+        qteGUI->HideGUI();
         for (float time = 0; time < qteConfig.successNextQteTime; time += Passed()) {
             TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
+            BlendColours(LutAnimTypes::QTEPart2SuccessQteCam, time);
             view->Show("FightWon", time);
             co_await NextFrame();
         }
@@ -292,7 +301,7 @@ Sequence QTEManager::TapPhase() {
     taps = 0;
     aimController.Setup(*currentQTEEnemy, canBeWon);
     qteGUI->ShowQteGUI(canBeWon, canBeWon && IsNewToFights());
-    qteGUI->Surround(EnemyLunge::Of(*currentQTEEnemy), view->lens);
+    qteGUI->Surround(currentQTEEnemy->body->GetHitBoxTransform(selectedTargetHitBox), view->lens);
     if (canBeWon) qteGUI->ShowTapButtonGUI();
 
     if (canBeWon && IsNewToFights())  // he has to read what to do: time waits for his first tap
@@ -347,7 +356,7 @@ void QTEManager::SwitchCamera(bool isBeside) {
 void QTEManager::Fire(bool hits) {
     const auto weapon = Level::Current()->rifle;
     const auto gun = Level::Current()->player->body->fakeGunPreview;
-    weapon->ShowShootEfect(slowFall);
+    weapon->Effects()->PlayShootSound();
     if (const auto flash = gun->SpawnQTEParticles())
         for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
     if (hits) Hit(gun->barrelEnd->Position());
@@ -399,6 +408,8 @@ Sequence QTEManager::Success() {
         if (isBeside && time >= qteConfig.successPartTime) {
             isBeside = false;
             SwitchCamera(false);
+            Level::Current()->rifle->Effects()->ReparentParticles(
+                Level::Current()->player->body->fakeGunPreview->TakeQTEParticles());
             ShowColours(LutAnimTypes::QTEPart2SuccessGameCam);
             if (currentQTEEnemy) ThrowBack();
         }

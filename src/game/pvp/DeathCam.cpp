@@ -11,18 +11,25 @@ namespace game {
 
 class DeathCam : public Component {
 protected:
-    void Created() override {
-        global<GameEvents>().onKill.Add(this, [this](int killer, int victim, float, DamageType) {
-            if (victim == PvPPlayer::Local()->GetMultiPlayerID()) Start(RotateTowardsKiller(killer));
-        });
-        global<GameEvents>().onEnemySpawn.Add(this, [this](int id) {
-            if (id == PvPPlayer::Local()->GetMultiPlayerID()) End();
-        });
-        global<GameEvents>().onGameEnded.Add(this, &DeathCam::End);
+    void Enabled() override {
+        global<GameEvents>().onKill.Add(this, &DeathCam::OnKill);
+        global<GameEvents>().onEnemySpawn.Add(this, &DeathCam::OnEnemySpawn);
+        global<GameEvents>().onGameEnded.Add(this, &DeathCam::StopAll);  // his view stays where it is
+    }
+    void Disabled() override {
+        global<GameEvents>().onKill.Remove(this, &DeathCam::OnKill);
+        global<GameEvents>().onEnemySpawn.Remove(this, &DeathCam::OnEnemySpawn);
+        global<GameEvents>().onGameEnded.Remove(this, &DeathCam::StopAll);
     }
 
 private:
-    void End() {
+    static bool IsPlayer(int id) { return id == PvPPlayer::Local()->GetMultiPlayerID(); }
+
+    void OnKill(int killer, int victim, float, DamageType) {
+        if (IsPlayer(victim)) Start(RotateTowardsKiller(killer));
+    }
+    void OnEnemySpawn(int id) {
+        if (!IsPlayer(id)) return;
         StopAll();
         Level::Current()->aim->DisableAimOverride();
     }

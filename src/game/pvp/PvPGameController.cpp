@@ -21,6 +21,7 @@
 #include "game/pvp/ShootInfoClouds.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/CameraHolder.h"
+#include "game/weapons/FPSController.h"
 #include "game/weapons/PlayerMove.h"
 #include "game/weapons/Weapon.h"
 
@@ -41,6 +42,16 @@ void LowerRifle() {
     const auto weapon = Level::Current()->rifle;
     weapon->ResetWeaponState();
     weapon->PlayPutDownAnim();
+}
+
+// Who looked through the scope goes on seeing the same place, without it and without the rifle.
+void DropRifle() {
+    if (!Level::Current()->rifle->IsZoomed()) return LowerRifle();
+    const auto cameras = Level::Current()->cameras;
+    const float fieldOfView = cameras->GetFPSCam()->fieldOfView;
+    Level::Current()->rifle->ResetWeaponState();
+    cameras->SetFPSCamFov(fieldOfView);
+    Level::Current()->aim->SetGunVisible(false);
 }
 
 }
@@ -172,7 +183,7 @@ void PvPGameController::PlayerDied(PvPPlayer& player) {
     SpawnPlayerMultiplayer(player.GetMultiPlayerID(), respawnTime);
     if (!player.IsLocalPlayer()) return;
     Level::Current()->play->DisableControl();
-    LowerRifle();
+    DropRifle();
     SoundManager::Play("BodyFall", 0.4f);  // his own
     Level::Current()->cameras->DisableGUICam();
     CallLater(&PvPGameController::ShowScoreBoard, scoreWindowDelay);

@@ -158,7 +158,7 @@ protected:
         radius = desiredSize * Blend(2, 1, sizeAnim.keys.empty() ? time : sizeAnim.At(time));
         Colour colour = Blend(baseColor, passColor, time);
         colour.a = std::min(2 * time, baseColor.a);
-        circle->SetColour(colour);
+        circle->SetColour(time < 1 ? colour : baseColor);
         Show(circle, radius);
     }
 
@@ -170,13 +170,16 @@ private:
     }
     void ShowShootButton() {
         shootButton->SetActive(true);
+        StopAll();
         Start(Grow());
     }
     Sequence Grow() {
-        constexpr float growTime = 0.25f;
-        for (float t = 0; t < 1; t += FrameTime() / growTime) {
-            const float size = Blend(1.4f, 1, t);
+        constexpr float growTime = 2.5f, fadeTime = 0.5f;
+        const auto group = shootButton->Get<Group>();
+        for (float time = 0; time < growTime; time += FrameTime()) {
+            const float size = Blend(1.4f, 1, time / growTime);
             shootButton->scale = {size, size, 1};
+            if (group) group->SetAlpha(std::min(time / fadeTime, 1.f));
             co_await NextFrame();
         }
         shootButton->scale = {1, 1, 1};

@@ -46,10 +46,14 @@ Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
     return particles->Get<Particles>();
 }
 
-void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
+void WeaponEffects::PlayShootSound() {
     shootAS->Play();
     global<Events>().onShot.Raise(echo);
     if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
+}
+
+void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
+    PlayShootSound();
     shotColours = Level::Current()->aim->isOnAnimal ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
     BlendColours(0);
     const auto colours = SceneLUT::Instance();
@@ -60,6 +64,22 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     if (!particles) return;
     particles->timeScale = playbackSpeed;
     particles->Play();
+}
+
+void WeaponEffects::ReparentParticles(const Ref<Particles>& smoke) {
+    if (smoke) Start(HoldSmoke(smoke));
+}
+
+Sequence WeaponEffects::HoldSmoke(Ref<Particles> smoke) {
+    const Ref<Object> object = smoke->Owner();
+    object->SetParent(barrelEnd, Transform::Keep::Local);
+    object->at = {};
+    object->turn = {};
+    object->scale = {1, 1, 1};
+    object->SetLayerOfAll(barrelEnd->layer);
+    for (const auto& part : object->GetAllBelow<Particles>()) part->timeScale = 1;
+    co_await Seconds(2);
+    object->Destroy();
 }
 
 void WeaponEffects::BlendColours(float part) {

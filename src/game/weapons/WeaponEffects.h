@@ -33,6 +33,7 @@ public:
 
     void Init();
     void ShootEffect(float playbackSpeed, bool isZoomed);
+    void PlayShootSound();  // alone: a close fight has its own light and colours
     void PlayZoomSound();
     void PlayReloadSound(float speed, float from = 0);  // in seconds
     void PlayPutDownAnim();
@@ -40,12 +41,14 @@ public:
     void PlayPutUpAnim();
     void ResetToDefault();
     float GetMinimalScale(int scopeIndex) const;
-    void SetBlendAmount(int scopeIndex, float amount);  // 0 unzoomed, 1 zoomed
+    void ReparentParticles(const Ref<Particles>& smoke);  // of a shot that was seen from beside; it soon goes
+    void SetBlendAmount(int scopeIndex, float amount);    // 0 unzoomed, 1 zoomed
 
 private:
     void BlendColours(float part);  // of the shot's colours
     void EndColours();
     Ref<Particles> LoadParticles(const std::string& name) const;
+    Sequence HoldSmoke(Ref<Particles> smoke);
 
     Ref<ClipPlayer> putGunDownAnimation;
     Ref<Object> gunCamHolder;

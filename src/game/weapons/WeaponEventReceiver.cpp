@@ -10,12 +10,14 @@ public:
     void ZoomInState() { controller->GunViewPlayZoomIn(); }
     void ZoomOutState() { controller->GunViewPlayZoomOut(); }
     void ZoomedState() { controller->ZoomedState(); }
+    void ZoomedOutState() {}
     void IdleState() { controller->IdleState(); }
     void ShootState() { controller->ShootState(); }
     void BoltState() { controller->BoltState(); }
     void ReloadState() { controller->ReloadState(); }
     void ReloadStateExit() { controller->ReloadStateExit(); }
-    void ZoomProgress(float progress, bool isZoomIn) { controller->ZoomProgress(progress, isZoomIn); }
+    void ZoomInProgress(float progress) { controller->ZoomProgress(progress, true); }
+    void ZoomOutProgress(float progress) { controller->ZoomProgress(progress, false); }
 
     // By the clips.
     void ReceiverReloaded() { controller->ReloadComplete(); }
@@ -36,9 +38,9 @@ private:
 
 DESCRIBE(WeaponEventReceiver, Component) {
     FIELDS(controller);
-    OPERATIONS(ZoomInState, ZoomOutState, ZoomedState, IdleState, ShootState, BoltState, ReloadState, ReloadStateExit,
-               ReceiverReloaded, ReceiverZoomOutComplete, ReceiverReadyToShoot, ReceiverQTEReloadActive,
-               ReceiverQTEReloadDisable);
+    OPERATIONS(ZoomInState, ZoomOutState, ZoomedState, ZoomedOutState, IdleState, ShootState, BoltState, ReloadState,
+               ReloadStateExit, ZoomInProgress, ZoomOutProgress, ReceiverReloaded, ReceiverZoomOutComplete,
+               ReceiverReadyToShoot, ReceiverQTEReloadActive, ReceiverQTEReloadDisable);
 }
 
 // Its reports come after the animator has moved on, since they may set it to another state.
@@ -47,7 +49,10 @@ public:
     void Entered(const Animator::State&) override { Report(actionEnter); }
     void Left(const Animator::State&) override { Report(actionExit); }
     void Updated(const Animator::State& state) override {
-        if (updateStateEnabled) Owner().Get<WeaponEventReceiver>()->ZoomProgress(std::min(state.time, 1.f), isZoomIn);
+        if (!updateStateEnabled) return;
+        const auto receiver = Owner().Get<WeaponEventReceiver>();
+        const float progress = std::min(state.time, 1.f);
+        isZoomIn ? receiver->ZoomInProgress(progress) : receiver->ZoomOutProgress(progress);
     }
 
 private:
