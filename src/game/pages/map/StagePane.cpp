@@ -170,7 +170,8 @@ void StagePane::SelectMode(MissionModes mode) {
     firstFocus = window.GetHuntButton();
     const auto shown = window.GetMission(), next = GameMissionData::CreateNext(mode, GetCurrentTier());
     window.ShowMission(next);
-    if (!shown || !next || shown->type != next->type) Start(SlideIn(window.Owner().Get<Rectangle>(), {40, 0}, 0.2f));
+    if (!shown || !next || shown->type != next->type)
+        window.Start(SlideIn(window.Owner().Get<Rectangle>(), {40, 0}, 0.2f));  // to its end, also when the map is left
     RefreshPinColor();
 }
 
