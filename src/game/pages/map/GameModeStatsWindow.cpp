@@ -12,7 +12,6 @@
 #include "game/player/WeaponStats.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/ItemLook.h"
-#include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -24,11 +23,9 @@ namespace game {
 DESCRIBE(GameModeStatsWindow, Window) { FIELDS(requiredOffset); }
 
 void GameModeStatsWindow::ShowMission(std::shared_ptr<GameMissionData> mission) {
-    const bool isOther = !IsActive() || !currentMission || !mission || currentMission->type != mission->type;
     currentMission = std::move(mission);
     Show();
     Refresh();
-    if (isOther) Start(SlideIn(Owner().Get<Rectangle>(), {40, 0}, 0.2f));
 }
 
 Ref<UIButton> GameModeStatsWindow::GetHuntButton() const { return Part<UIButton>("Hunt"); }

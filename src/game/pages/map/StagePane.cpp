@@ -33,6 +33,7 @@
 #include "game/player/WeaponStats.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/services/PlayFabConnection.h"
+#include "game/ui/Motions.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -167,8 +168,12 @@ void StagePane::SelectMode(MissionModes mode) {
     const bool lendsRifle = Mode::Of(mode).lendsRifle;
     statsWindow->SetActive(!lendsRifle);
     dailyStatsWindow->SetActive(lendsRifle);
-    firstFocus = GetStatsWindow().GetHuntButton();
-    GetStatsWindow().ShowMission(GameMissionData::CreateNext(mode, GetCurrentTier()));
+    GameModeStatsWindow& window = GetStatsWindow();
+    firstFocus = window.GetHuntButton();
+    const auto shown = window.GetMission(), next = GameMissionData::CreateNext(mode, GetCurrentTier());
+    window.ShowMission(next);
+    if (!shown || !next || shown->type != next->type)
+        window.Start(SlideIn(window.Owner().Get<Rectangle>(), {40, 0}, 0.2f));  // to its end, also when the map is left
     RefreshPinColor();
 }
 
