@@ -294,6 +294,8 @@ private:
         co_await ShowFace(card, LuckOf(reward), reward.type == RewardType::Item);
         isPressed = false;
         if (reward.duplicateInfo) {
+            co_await Move(0.25f, [bar = face->Owner().FindChild("Level")->Get<Group>()](float t) { bar->SetAlpha(t); });
+            isPressed = false;
             const CountingSound counting;
             const auto fills = float(CountFills(reward));  // a second each
             co_await Move(fills, [&](float t) { ShowGrowth(*face, reward, t * fills); });
