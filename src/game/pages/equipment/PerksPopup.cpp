@@ -5,7 +5,6 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/PerkContentData.h"
 #include "game/content/PerkSlotsContentData.h"
-#include "game/content/TimesAndAmounts.h"
 #include "game/menu/MenuControl.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
@@ -29,7 +28,7 @@ namespace {
 
 void TellWhatOpens(int slotID) {
     const int rating = global<GameDataHolder>().characterPerkSlots.Find(slotID + 1)->equipmentRatingRequired;
-    PopupFactory::InfoPopup(StringManager::GetData("perk_lock_info", {ToStringCurrency(rating)}), {}, "button_ok");
+    PopupFactory::InfoPopup(StringManager::GetData("perk_lock_info", {rating}), {}, "button_ok");
 }
 
 void ShowSlot(const Object& card, PerkSlotPrefs& slot) {
