@@ -5,6 +5,7 @@
 #include "game/content/GameDataHolder.h"
 #include "game/content/PerkContentData.h"
 #include "game/content/PerkSlotsContentData.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/menu/MenuControl.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
@@ -44,6 +45,7 @@ void ShowSlot(const Object& card, PerkSlotPrefs& slot) {
 Sequence KeepShowing(Ref<Object> card, int slotID) {
     const auto slot = [=]() -> PerkSlotPrefs& { return PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID); };
     for (; !slot().IsEmpty(); co_await Seconds(1)) ShowSlot(*card, slot());
+    card->FindChild("Time/Left")->Get<StringLabelTMP>()->RefreshText(FormatTime(0));
 }
 
 std::vector<OwnedPerk> FreeCards() { return PlayerData::Prefs().itemsBackPack.GetNonUsedPerks(); }
