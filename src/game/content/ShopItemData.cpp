@@ -19,7 +19,10 @@ void ShopItemData::LoadData(const TSVRow& row) {
               {"iap_id", iapID},
               {"event", event},
               {"lesson", isInLesson}});
-    if (type == ShopItemTypes::Boosts) marketingLabelID = 0;  // their description stands there
+    if (type == ShopItemTypes::Boosts) {  // their description stands where others have these signs
+        marketingLabelID = 0;
+        noAds = false;
+    }
     if (type == ShopItemTypes::Crates && !IsFreebox() && !LootboxData::Get(shopItemPurchaseItemID))
         row.Report("iap_item_id", "there is no such lootbox");
 }

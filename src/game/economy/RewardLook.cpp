@@ -161,6 +161,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     const PerkContentData* perk = GetPerk(reward);
     const bool grows = reward.duplicateInfo.has_value();
     card.Owner().FindChild("Level")->SetActive(perk != nullptr);
+    card.Owner().FindChild("Level")->Get<Group>()->SetAlpha(grows ? 0 : 1);  // the way to the next one comes last
     card.Owner().FindChild("Level/Bar")->SetActive(grows);
     card.Owner().FindChild("Level/Next")->SetActive(grows);
     card.Owner().FindChild("Level/Count")->SetActive(grows);

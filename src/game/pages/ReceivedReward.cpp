@@ -66,7 +66,7 @@ private:
             co_await NextFrame();
         }
         picture->Owner().scale = {1, 1, 1};
-        for (float t = 0; t < 1 && wholeAmount > 0; t += FrameTime() / countTime) {
+        for (float t = FrameTime() / countTime; t < 1 && wholeAmount > 0; t += FrameTime() / countTime) {
             amount->RefreshText("+" + ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
             co_await NextFrame();
         }

@@ -2,7 +2,6 @@
 
 #include "engine/core/NamedValues.h"
 #include "game/content/StringManager.h"
-#include "game/content/TimesAndAmounts.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/Roster.h"
@@ -33,7 +32,7 @@ void ShowRanking(GenericItemList& table, bool isResult) {
         GenericListItem& row = table.Item(i);
         const bool isOwn = roster.GetLocalPlayer() == player;
         ShowFighter(row, *player);
-        std::vector texts = {std::to_string(place), player->name, ToStringCurrency(player->characterStats.eqRating)};
+        std::vector texts = {std::to_string(place), player->name, std::to_string(player->characterStats.eqRating)};
         if (isResult) {
             texts.push_back(std::to_string(player->kills));
             texts.push_back(std::to_string(player->deaths));

@@ -39,7 +39,7 @@ private:
     }
 
     Sequence ShowProc(RPCPerkStats perk) {
-        constexpr float fadeTime = 0.4f;
+        constexpr float fadeTime = 0.3f;
         const Ref<Object> card = MakeCard(perk);
         const auto group = card->Get<Group>();
         const float shown = ModificatorsManager::GetFloat("perk_proc_info_duration", 6);

@@ -39,7 +39,7 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
         const PerkContentData* perk = slot.IsEmpty() ? nullptr : GetPerkContent(slot.category, slot.perkId);
         const ThingLook look = perk ? GetPerkLook(*perk) : GetPerkLook(PerkCategory::Any, PerkTypes::None, 0);
         if (!slot.Unlocked) {
-            ShowLockedSlot(place, look.ground, StringManager::Get("pvp_menu_equipment", {ToStringCurrency(needed)}));
+            ShowLockedSlot(place, look.ground, StringManager::Get("pvp_menu_equipment", {needed}));
             continue;
         }
         ShowSlot(place, look);

@@ -7,7 +7,6 @@
 #include "game/armory/GunStage.h"
 #include "game/character/CharacterMenuModel.h"
 #include "game/content/StringManager.h"
-#include "game/content/TimesAndAmounts.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/player/CharacterPrefs.h"
@@ -43,7 +42,7 @@ public:
         damage->RefreshWithParams("weapon_damage", {gun ? Large(gun->gunStats.GetPvPDamageString()) : ""});
         if (gun) most->RefreshWithParams("pvp_menu_weapon_power_max", {gun->GetPvPMaxDamageString()});
         else most->RefreshText("");
-        const std::string worn = Large(ToStringCurrency(PlayerData::Prefs().characterPrefs.equipmentRating));
+        const std::string worn = Large(std::to_string(PlayerData::Prefs().characterPrefs.equipmentRating));
         const int decal = PlayerData::Prefs().characterPrefs.GetDecalsEquipmentRating();
         if (decal < 1) rating->RefreshWithParams("equipment_rating", {worn});
         else rating->RefreshWithParams("equipment_rating_decal", {worn, decal});

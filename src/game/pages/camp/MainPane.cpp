@@ -1,7 +1,6 @@
 // The menu's first page: the present map, what the player carries, and the next hunt.
 #include "engine/core/Describe.h"
 #include "game/content/StringManager.h"
-#include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/Pane.h"
@@ -39,8 +38,8 @@ public:
         ShowNext(tierNo);
         const auto gun = EquippedGun::Get();
         weapon->RefreshText(gun ? gun->GetGunName() : StringManager::Get("gun_none"));
-        rating->RefreshWithParams(
-            "equipment_rating", {ToStringCurrency(PlayerData::Prefs().characterPrefs.GetEquipmentRatingWithDecals())});
+        rating->RefreshWithParams("equipment_rating",
+                                  {PlayerData::Prefs().characterPrefs.GetEquipmentRatingWithDecals()});
     }
 
 private:

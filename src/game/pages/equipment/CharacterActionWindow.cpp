@@ -99,7 +99,7 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
         texts.priceHasIcon = false;
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts});
     }
-    if (next->UpgradeTime > 0) {
+    if (next->price > 0 && next->UpgradeTime > 0) {
         texts.note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
         note->RefreshText(texts.note);
     }

@@ -20,7 +20,7 @@ void EquipmentWindow::ShowRating(int viewedDecalShare) {
         viewedDecalShare > 0 ? viewedDecalShare : PlayerData::Prefs().characterPrefs.GetDecalsEquipmentRating();
     const int worn = PlayerData::Prefs().characterPrefs.equipmentRating;
     const std::string large =
-        "<br><size=56><b>" + StringManager::ColoredText(ToStringCurrency(worn), NamedColour("text")) + "</b></size>";
+        "<br><size=56><b>" + StringManager::ColoredText(std::to_string(worn), NamedColour("text")) + "</b></size>";
     if (decalShare < 1) rating->RefreshWithParams("equipment_rating", {large});
     else rating->RefreshWithParams("equipment_rating_decal", {large, decalShare});
 }

@@ -29,7 +29,7 @@ namespace {
 
 void TellWhatOpens(int slotID) {
     const int rating = global<GameDataHolder>().characterPerkSlots.Find(slotID + 1)->equipmentRatingRequired;
-    PopupFactory::InfoPopup(StringManager::GetData("perk_lock_info", {ToStringCurrency(rating)}), {}, "button_ok");
+    PopupFactory::InfoPopup(StringManager::GetData("perk_lock_info", {rating}), {}, "button_ok");
 }
 
 void ShowSlot(const Object& card, PerkSlotPrefs& slot) {
@@ -45,6 +45,7 @@ void ShowSlot(const Object& card, PerkSlotPrefs& slot) {
 Sequence KeepShowing(Ref<Object> card, int slotID) {
     const auto slot = [=]() -> PerkSlotPrefs& { return PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID); };
     for (; !slot().IsEmpty(); co_await Seconds(1)) ShowSlot(*card, slot());
+    card->FindChild("Time/Left")->Get<StringLabelTMP>()->RefreshText(FormatTime(0));
 }
 
 std::vector<OwnedPerk> FreeCards() { return PlayerData::Prefs().itemsBackPack.GetNonUsedPerks(); }

@@ -232,8 +232,7 @@ private:
             for (int i = 0; i < pieces; ++i) {
                 const float part = std::min(t * longestWay / ways[std::size_t(i)], 1.0f);
                 const float own = 1 - std::exp2(-10 * part);
-                PoseBack(i, Along(start, scattered(i), own), turns[std::size_t(i)] * Slowing(part),
-                         FreeBlend(0.2f, startScale, own));
+                PoseBack(i, Along(start, scattered(i), own), turns[std::size_t(i)] * Slowing(part), startScale);
             }
         });
         constexpr float apart = 0.1f, flight = 0.5f;
@@ -295,6 +294,8 @@ private:
         co_await ShowFace(card, LuckOf(reward), reward.type == RewardType::Item);
         isPressed = false;
         if (reward.duplicateInfo) {
+            co_await Move(0.25f, [bar = face->Owner().FindChild("Level")->Get<Group>()](float t) { bar->SetAlpha(t); });
+            isPressed = false;
             const CountingSound counting;
             const auto fills = float(CountFills(reward));  // a second each
             co_await Move(fills, [&](float t) { ShowGrowth(*face, reward, t * fills); });

@@ -183,6 +183,7 @@ bool ShopItem::TakeTaught() {
 
 void ShopItem::ClickAction() {
     if (TakeTaught()) return;
+    if (row->type == ShopItemTypes::Crates && GetButton() != Open) return ShowDescription();  // it is sold there
     switch (GetButton()) {
     case Buy: return ShopController::Purchase(row->iapID);
     case Watch:
@@ -191,7 +192,6 @@ void ShopItem::ClickAction() {
         return row->IsFreebox() ? LootboxWindow::OpenFreebox() : LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
     case Pay: break;
     }
-    if (row->type == ShopItemTypes::Crates) return ShowDescription();
     const Ref<Popup> question =
         AskToPay(ShopItems::GetDeal(*row),
                  {.header = "buy_confirmation",

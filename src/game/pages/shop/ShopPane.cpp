@@ -53,8 +53,10 @@ public:
         LeadKeysIn();
     }
     void OpenShop(ShopItemTypes tab) {
-        if (std::exchange(global<Opened>().tab, tab) == tab) return;
+        const bool isOpen = std::exchange(global<Opened>().tab, tab) == tab;
+        shown.reset();  // a press on the open one leads back to its first card
         LoadShop();
+        if (isOpen) return;
         SoundManager::Play("ChangePage");
         Start(SlideIn(scroll->Owner().Get<Rectangle>(), {40, 0}, 0.2f));  // the cards alone would scroll back
     }
