@@ -6,6 +6,7 @@
 #include "game/debug/MapLoadingTester.h"
 #include "game/hunt/BaseLoader.h"
 #include "game/level/GameMissionData.h"
+#include "game/level/Level.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
 
@@ -32,10 +33,14 @@ void Begin(const Sequence& test) {
 }
 
 void PlayDebugLevel(const Chosen& chosen) {
+    const bool isInLevel = bool(Level::Current());
     try {
         BeginHunt(chosen.isReef ? GameMissionData::CreateInReef(chosen.currentMission)
                                 : GameMissionData::Create(chosen.missionType, chosen.currentMission));
-    } catch (const std::runtime_error&) {}  // the table lacks it
+    } catch (const std::runtime_error&) {
+        return;  // the table lacks it
+    }
+    if (isInLevel) MapLoadingTester::Instance()->PressWhenLoaded();  // one hunt takes the other's place
 }
 
 }

@@ -121,10 +121,14 @@ bool MapLoadingTester::LoadHunt() {
         HandleLog(problem.what());
         return false;
     }
+    PressWhenLoaded();
+    return true;
+}
+
+void MapLoadingTester::PressWhenLoaded() {
     auto& level = global<MissionInitializer::Events>();
     level.OnEnd.Remove(this, &MapLoadingTester::Loaded);
     level.OnEnd.Add(this, &MapLoadingTester::Loaded);
-    return true;
 }
 
 void MapLoadingTester::Loaded(Ref<Object> /*target*/, int /*enemyID*/) { CallLater(&MapLoadingTester::PressButton, 1); }

@@ -29,6 +29,7 @@ public:
     Sequence StartTest(MissionModes mode, int id, float time);
     Sequence TestAllMissions(MissionModes mode, float time);
     Sequence CustomTest(std::string list);  // in the end the log gets one fault that names all hunts with faults
+    void PressWhenLoaded();                 // the hunt that is being loaded begins without a press
 
     const std::string& Progress() const { return progress; }
     DESCRIBED(MapLoadingTester)

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 
 struct ChosenMatch {
-    int players = 2;
+    std::optional<int> players;  // none: as many as last time
 };
 
 std::string DescribePlayers(const PvPMultiplayerClient& client) {
@@ -58,8 +58,9 @@ void SetAISpawnRange() {
 }
 
 void MatchPage() {
-    int& players = global<ChosenMatch>().players;
-    if (DebugButton(std::to_string(players) + " players")) players = players == 4 ? 2 : players + 1;
+    std::optional<int>& players = global<ChosenMatch>().players;
+    if (DebugButton(players ? std::to_string(*players) + " players" : "Players as last time"))
+        players = players == 4 ? 2 : players.value_or(1) + 1;
     if (DebugButton("Search")) {
         MenuActions::DropPopups();
         PvPMultiplayerClient::Instance()->SearchForGame(players);
