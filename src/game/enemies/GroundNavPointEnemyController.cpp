@@ -195,7 +195,7 @@ void GroundNavPointEnemyController::UpdateAlertState() {
 
 void GroundNavPointEnemyController::Stun(float stunCooldown, const std::vector<Ref<Point>>& pointList) {
     if (IsDead()) return;
-    if (Level::IsBossMission() && isAlerted) return SlowMotion(stunCooldown);
+    if (Level::IsBossMission() && isAlerted && !isStuned) return SlowMotion(stunCooldown);
     startDelay = reactionDelay = -1;
     pace.RestNoMore();  // afterwards it runs
     if (!isAlerted) {
@@ -215,7 +215,6 @@ void GroundNavPointEnemyController::StandStunned(float stunCooldown) {
 }
 
 void GroundNavPointEnemyController::StepStun(float time) {
-    if (speedModificator != 1) return;  // a boss in slow motion
     stunTime -= time;
     if (stunAlertTime >= 0 && stunTime < stunAlertTime) {
         enemyAnimator->SetTrigger("Alert");
