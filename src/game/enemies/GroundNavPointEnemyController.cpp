@@ -141,7 +141,7 @@ void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointLi
 
     startDelay = -1;
     walk.TakeAlarmWay(pointList);
-    if (cameWithWave) {
+    if (cameWithWave || isAlerted) {  // it has known of the hunter from the start: it needn't look for him
         initializedMove = true;
         StartAlertBehaviour();
     } else {
@@ -151,15 +151,14 @@ void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointLi
 }
 
 void GroundNavPointEnemyController::StartAlertBehaviour() {
-    const bool hasKnown = isAlerted;  // of the hunter, from the start: it needn't look for him
+    const bool runsAtOnce = cameWithWave || isAlerted;
     enemyAnimator->ResetTrigger("Move");
     SetAlerted(true);
     pace.RestNoMore();
-    if (cameWithWave) {
+    if (runsAtOnce) {
         alertState = AlertState::MaxSpeed;
         return;
     }
-    if (hasKnown) return RunOff();
     pace.HoldSpeed();
     pace.ChangeTo(0, -0.5f * acceleration);
     alertState = AlertState::Deaccelerate;

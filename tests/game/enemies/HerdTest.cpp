@@ -228,7 +228,7 @@ TEST_F(HerdTest, WhoKnowsOfTheHunterFromTheStartRunsAtOnce) {
     mission.type = MissionModes::DailyHunting;
     Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);
     StartHunt({{1, false, {{5}}}});
-    Watch(1);
+    Watch(0.1f);
     EXPECT_GT(Animals().front()->enemyAnimator->Speed(), 50);
 }
 
