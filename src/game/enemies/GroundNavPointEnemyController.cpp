@@ -141,7 +141,7 @@ void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointLi
 
     startDelay = -1;
     walk.TakeAlarmWay(pointList);
-    if (cameWithWave) {
+    if (cameWithWave || isAlerted) {  // it has known of the hunter from the start: it needn't look for him
         initializedMove = true;
         StartAlertBehaviour();
     } else {
@@ -151,15 +151,14 @@ void GroundNavPointEnemyController::Alert(const std::vector<Ref<Point>>& pointLi
 }
 
 void GroundNavPointEnemyController::StartAlertBehaviour() {
-    const bool hasKnown = isAlerted;  // of the hunter, from the start: it needn't look for him
+    const bool runsAtOnce = cameWithWave || isAlerted;
     enemyAnimator->ResetTrigger("Move");
     SetAlerted(true);
     pace.RestNoMore();
-    if (cameWithWave) {
+    if (runsAtOnce) {
         alertState = AlertState::MaxSpeed;
         return;
     }
-    if (hasKnown) return RunOff();
     pace.HoldSpeed();
     pace.ChangeTo(0, -0.5f * acceleration);
     alertState = AlertState::Deaccelerate;
@@ -195,7 +194,7 @@ void GroundNavPointEnemyController::UpdateAlertState() {
 
 void GroundNavPointEnemyController::Stun(float stunCooldown, const std::vector<Ref<Point>>& pointList) {
     if (IsDead()) return;
-    if (Level::IsBossMission() && isAlerted) return SlowMotion(stunCooldown);
+    if (Level::IsBossMission() && isAlerted && !isStuned) return SlowMotion(stunCooldown);
     startDelay = reactionDelay = -1;
     pace.RestNoMore();  // afterwards it runs
     if (!isAlerted) {
@@ -215,7 +214,6 @@ void GroundNavPointEnemyController::StandStunned(float stunCooldown) {
 }
 
 void GroundNavPointEnemyController::StepStun(float time) {
-    if (speedModificator != 1) return;  // a boss in slow motion
     stunTime -= time;
     if (stunAlertTime >= 0 && stunTime < stunAlertTime) {
         enemyAnimator->SetTrigger("Alert");

@@ -228,7 +228,7 @@ TEST_F(HerdTest, WhoKnowsOfTheHunterFromTheStartRunsAtOnce) {
     mission.type = MissionModes::DailyHunting;
     Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);
     StartHunt({{1, false, {{5}}}});
-    Watch(1);
+    Watch(0.1f);
     EXPECT_GT(Animals().front()->enemyAnimator->Speed(), 50);
 }
 
@@ -237,10 +237,12 @@ TEST_F(HerdTest, ABossThatWasStunnedBeforeTheAlarmRunsWhenTheStunIsOver) {
     mission.spawns.targetsID = {5};
     Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);
     StartHunt({{1, false, {{5}}}});
-    Level::Current()->alarm->Stun();
     const float stun = ModificatorsManager::GetFloat("StunTimeBoss");
-    Watch(stun - 0.2f);
-    EXPECT_EQ(Animals().front()->enemyAnimator->Speed(), 0);
+    for (int grenade = 0; grenade < 2; ++grenade) {
+        Level::Current()->alarm->Stun();
+        Watch(stun - 0.2f);
+        EXPECT_EQ(Animals().front()->enemyAnimator->Speed(), 0);
+    }
     Watch(1.2f);
     EXPECT_GT(Animals().front()->enemyAnimator->Speed(), 50);
 }
