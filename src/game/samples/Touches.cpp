@@ -176,10 +176,10 @@ private:
     Sequence Grow() {
         constexpr float growTime = 2.5f, fadeTime = 0.5f;
         const auto group = shootButton->Get<Group>();
-        for (float time = 0; time < growTime; time += FrameTime()) {
-            const float size = Blend(1.4f, 1, time / growTime);
+        for (float grown = 0; grown < growTime; grown += FrameTime()) {
+            const float size = Blend(1.4f, 1, grown / growTime);
             shootButton->scale = {size, size, 1};
-            if (group) group->SetAlpha(std::min(time / fadeTime, 1.f));
+            if (group) group->SetAlpha(std::min(grown / fadeTime, 1.f));
             co_await NextFrame();
         }
         shootButton->scale = {1, 1, 1};
