@@ -129,12 +129,13 @@ int AdConfigHandler::GetThreshold(const AdConfig::Counter& counter) const {
     return firstGameInterstitialShown ? counter.counter : counter.firstCounter;
 }
 bool AdConfigHandler::IsCounterSatisfied(const AdConfig::Counter& counter) const {
-    return !counter.enabled || IsConditionSatisfied(counter.name, counter.comparison, GetThreshold(counter));
+    return IsConditionSatisfied(counter.name, counter.comparison, GetThreshold(counter));
 }
 
 bool AdConfigHandler::CanShowIngameInterstitial(const std::string& trigger) const {
     if (!chosen || std::ranges::find(chosen->showTriggers, trigger) == chosen->showTriggers.end()) return false;
-    return std::ranges::all_of(chosen->counters, [&](const auto& counter) { return IsCounterSatisfied(counter); });
+    return std::ranges::all_of(chosen->counters,
+                               [&](const auto& counter) { return !counter.enabled || IsCounterSatisfied(counter); });
 }
 
 std::string AdConfigHandler::GetCounterDebugString(const AdConfig::Counter& counter) const {

@@ -77,6 +77,12 @@ void GUIElementMenuBtn::Created() {
     global<Lesson::Events>().changed.Add(this, [this] { TryUpdateElement(true, 1); });
 }
 
+void GUIElementMenuBtn::SetElementState(bool state) {
+    const bool isLocked = state && IsTutorialLocked();
+    GUIElementCanvasBtn::SetElementState(state && !isLocked);
+    if (isLocked) SetElementsAlpha(0.5f);
+}
+
 bool GUIElementMenuBtn::IsTutorialLocked() const { return global<Lesson>().reached <= unlockStep; }
 
 bool GUIElementMoveBtn::CanChangeState() const {

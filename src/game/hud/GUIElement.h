@@ -49,7 +49,7 @@ private:
 // Locked until the lesson is past one of its steps.
 class GUIElementMenuBtn : public GUIElementCanvasBtn {
 public:
-    void SetElementState(bool state) override { GUIElementCanvasBtn::SetElementState(state && !IsTutorialLocked()); }
+    void SetElementState(bool state) override;
     bool IsTutorialLocked() const;
     DESCRIBED(GUIElementMenuBtn)
 

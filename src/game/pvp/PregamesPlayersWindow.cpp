@@ -1,6 +1,7 @@
 #include "game/pvp/PregamesPlayersWindow.h"
 
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/Roster.h"
@@ -43,7 +44,7 @@ Sequence PregamesPlayersWindow::CountDown(float timer) {
     for (int shown = -1; timer > 0; timer -= FrameTime()) {
         const int seconds = int(std::ceil(timer));
         if (std::exchange(shown, seconds) != seconds) {
-            startTimerTMP->RefreshText(std::to_string(seconds));
+            startTimerTMP->RefreshText(FormatTime(seconds));
             SoundManager::Play("MatchCount");
         }
         co_await NextFrame();

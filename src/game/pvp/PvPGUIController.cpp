@@ -46,7 +46,7 @@ void PvPGUIController::Frame() {
 void PvPGUIController::ShowTime() {
     const int seconds = int(std::ceil(PvPGameController::Current()->GetTimeLeft()));
     if (std::exchange(shownSeconds, seconds) == seconds) return;
-    gameTimer->SetText(FormatSeconds(float(seconds)));
+    gameTimer->SetText(FormatTime(seconds));
     gameTimer->SetColour(NamedColour(seconds <= hurry ? "danger" : "text"));
     if (seconds <= hurry && Phase::Now() == LevelPhase::Match) SoundManager::Play("ClockTick");
 }

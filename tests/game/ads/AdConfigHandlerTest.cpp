@@ -41,7 +41,8 @@ TEST_F(AdConfigHandlerTest, CountersDecideWhenAnInterstitialMayShow) {
     const AdConfig config = Read(R"({"countryGroups": [{
         "subconfigs": [{"requiredCounters": [{"counterName": "session", "condition": "<", "value": 3}]}],
         "defaultConfig": {"showTriggers": ["menu"], "counters": [{"name": "plays", "triggers": ["play"],
-            "firstCounter": 1, "counter": 2, "resetOnShow": true, "decrementedByRewardedVideo": true}]}}]})");
+            "firstCounter": 1, "counter": 2, "resetOnShow": true, "decrementedByRewardedVideo": true},
+            {"name": "wins", "enabled": false, "firstCounter": 5, "counter": 5}]}}]})");
     const auto playsUntilShown = [](AdConfigHandler& handler) {
         int plays = 0;
         for (; !handler.CanShowIngameInterstitial("menu") && plays < 9; ++plays)
@@ -63,7 +64,8 @@ TEST_F(AdConfigHandlerTest, CountersDecideWhenAnInterstitialMayShow) {
     third.ResetCountersOnIngameShow();
     third.DecrementCountersOnVideoShow();
     EXPECT_TRUE(third.GetDebugString().ends_with(
-        "\n[g][e]plays -1>=2 -> False\n - Triggers: play\nUnused counters:\n - [g]session 3"));
+        "\n[g][e]plays -1>=2 -> False\n - Triggers: play"
+        "\n[g][!e]wins 0>=5 -> False\n - Triggers: \nUnused counters:\n - [g]session 3"));
     EXPECT_EQ(playsUntilShown(third), 3);
 }
 

@@ -465,8 +465,11 @@ TEST_F(MatchTest, WhoIsTakenOverGoesOnFromWhereHeLooks) {
 }
 
 TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {
-    PvPPlayer& player = *PvPPlayer::Local();
-    player.stats.maxHP = player.stats.hp = 1000000;
+    PvPPlayer &player = *PvPPlayer::Local(), &bot = *others[0];
+    SendTo(player, tents);
+    SendTo(bot, greenhouse);
+    for (PvPPlayer* const fighter : {&player, &bot}) fighter->stats.maxHP = fighter->stats.hp = 1000000;
+    LookAt(bot, player);
     const auto misses = [&] {
         int sum = 0;
         for (const auto& other : others) {
@@ -475,7 +478,7 @@ TEST_F(MatchTest, BotsKeepShootingAtWhoIsBehindACoverAndMissHim) {
         }
         return sum;
     };
-    Wait(120, [&] { return player.stats.hp < player.stats.maxHP; });
+    Wait(20, [&] { return player.stats.hp < player.stats.maxHP; });
     const float hp = player.stats.hp;
     ASSERT_LT(hp, player.stats.maxHP);
     const int before = misses();
