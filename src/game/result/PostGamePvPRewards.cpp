@@ -62,8 +62,7 @@ Sequence PostGamePvPRewards::RewardAnimation() {
            result.rankScore.league);
     AddRow("icons/perk", "pvp_summary_perk bonus", result.rankScore.perk);
     const int trophies = result.leaderboardScore;
-    totalRankTMP->RefreshText((trophies > 0 ? "+" : "") + std::to_string(trophies) + " " +
-                              StringManager::GetSpriteFormat(Constants::PVP_THROPHIES));
+    totalRankTMP->RefreshText(WithIcon((trophies > 0 ? "+" : "") + std::to_string(trophies), Constants::PVP_THROPHIES));
     totalRankTMP->SetColor(NamedColour(trophies > 0 ? "good" : trophies < 0 ? "danger" : "text"));
     ShowCounted(0);
     if (rank.maxRankScore < 0) rank = result.rankData;  // he hadn't heard of it yet
