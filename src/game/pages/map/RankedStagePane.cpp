@@ -32,7 +32,7 @@ void RankedStagePane::WillShow() {
 
 Sequence RankedStagePane::BringIn() {
     co_await SlideEvenly(statsWindow->Owner().Get<Rectangle>(), {424, 0}, 1);
-    // Keys couldn't reach the first button before.
+    // Only now can keys reach its button.
     const Ref<Selectable>& selected = global<Focus>().selected;
     if (!selected || !(selected->Owner().GetAbove<Pane>() == this)) LeadKeysIn();
 }
