@@ -41,10 +41,7 @@ std::string RewardedItem::GetText() const {
                                     : GetName().text;
 }
 
-std::string RewardedItem::GetGain() const {
-    return "+" + (type == RewardType::Item ? ToStringCurrency(amount) + StringManager::GetSpriteFormat(rewardId)
-                                           : GetName().text);
-}
+std::string RewardedItem::GetGain() const { return "+" + GetText(); }
 
 Quality RewardedItem::GetQuality() const {
     if (const AddonContentData* addon = GetAddon(*this)) return addon->quality;

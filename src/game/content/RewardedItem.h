@@ -22,7 +22,7 @@ struct RewardedItem {
 
     bool IsCrate() const;  // it waits in the shop
     StringData GetName() const;
-    std::string GetText() const;  // in a line of text: the item's icon and amount
+    std::string GetText() const;  // in a line of text: the amount and the item's icon
     std::string GetGain() const;  // the same as something that is added: "+5" and the icon
     Quality GetQuality() const;   // Quality::All for an item
     int GetTypeInt() const;       // of perk or addon, else the item

@@ -57,4 +57,8 @@ std::string ToOrdinal(int place) {
     return std::to_string(place) + endings[last];
 }
 
+std::string WithIcon(const std::string& amount, int itemID) {
+    return amount + "\u00A0" + StringManager::GetSpriteFormat(itemID);
+}
+
 }

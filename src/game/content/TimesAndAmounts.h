@@ -11,5 +11,7 @@ std::string FormatSeconds(float seconds);      // the clock of hunts: 01:05, 01:
 std::string ToStringCurrency(int number);      // 1 250 000, in one line
 std::string ToProgress(int reached, int all);  // 1 250/3 000
 std::string ToOrdinal(int place);              // 1st, 22nd, 113th; as the player's language has it
+// The amount with the icon of what is counted, in one line.
+std::string WithIcon(const std::string& amount, int itemID);
 
 }

@@ -23,8 +23,8 @@ void DrawLine(const Ref<Object>& parent, std::vector<Vec3> points, Colour colour
     line->isLoop = isLoop;
 }
 
-class DrawRestrictedPlayerZone
-    : public Component {  // stands on a player's place, whose fields may be changed meanwhile
+// Stands on a player's place, whose fields may be changed meanwhile.
+class DrawRestrictedPlayerZone : public Component {
 protected:
     void Frame() override {
         const auto playerMove = Owner().GetAbove<PlayerMove>();

@@ -16,10 +16,8 @@ namespace game {
 bool Price::IsCovered() const { return PlayerItems::Get(itemID) >= amount; }
 
 std::string Price::Number() const { return amount == 0 ? StringManager::Get("other_free") : ToStringCurrency(amount); }
-std::string Price::Text() const { return Number() + "\u00A0" + StringManager::GetSpriteFormat(itemID); }
-std::string Price::ShortText() const {
-    return std::to_string(amount) + "\u00A0" + StringManager::GetSpriteFormat(itemID);
-}
+std::string Price::Text() const { return WithIcon(Number(), itemID); }
+std::string Price::ShortText() const { return WithIcon(std::to_string(amount), itemID); }
 
 std::string Price::TellSource() const {
     if (itemID != Constants::PVP_CURRENCY || IsCovered()) return "";

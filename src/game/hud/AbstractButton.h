@@ -20,7 +20,7 @@ public:
     bool btnEnabled = true;
     bool unlockForTutorial = false;  // usable while the player has no control
 
-    virtual void Clicked(Vec2 touchPos, int /*fingerId*/) { OnClick(touchPos); }
+    virtual void Clicked(Vec2 touchPos, int /*fingerId*/) { OnClick(touchPos); }  // the finger: for who minds which
     virtual void Released(Vec2 touchPos, int /*fingerId*/) { OnRelease(touchPos); }
     virtual void OnClick(Vec2 touchPos) = 0;
     virtual void OnTouchDrag(Vec2 /*pos*/) {}

@@ -72,8 +72,8 @@ private:
     }
 
     void CreateBuyAndUsePopup() {
-        const std::string diamonds = ToStringCurrency(PlayerItems::Get(Constants::DIAMOND_ID)) + "\u00A0" +
-                                     StringManager::GetSpriteFormat(Constants::DIAMOND_ID);
+        const std::string diamonds =
+            WithIcon(ToStringCurrency(PlayerItems::Get(Constants::DIAMOND_ID)), Constants::DIAMOND_ID);
         Popup& popup = NewPopup("button_buy_use", {this, &SpecialItemControl::BuyAndUseItem});
         popup.firstFocus =
             popup.buttonListParent->Children().front()->Get<Selectable>();  // nobody buys by a hasty press

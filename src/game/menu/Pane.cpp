@@ -4,7 +4,6 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "game/menu/MenuControl.h"
-#include "game/ui/Motions.h"
 #include "game/ui/PopupManager.h"
 
 namespace game {
@@ -47,12 +46,6 @@ void Pane::LeadKeysIn() {
     Focus& focus = global<Focus>();
     const Ref<Selectable> left = std::exchange(leftBy, nullptr), chosen = left ? left : firstFocus;
     PopupManager::Instance()->HasActivePopups() ? focus.Remember(chosen) : focus.Select(chosen);
-}
-
-Sequence Pane::BringIn(Ref<Rectangle> window) {
-    co_await SlideEvenly(window, {424, 0}, 1);
-    const Ref<Selectable>& selected = global<Focus>().selected;
-    if (!selected || !(selected->Owner().GetAbove<Pane>() == this)) LeadKeysIn();
 }
 
 void Pane::ShowFinished() {

@@ -39,8 +39,7 @@ public:
 protected:
     void Created() override;
     void Frame() override;
-    void LeadKeysIn();                        // to firstFocus, at once or when the last popup closes
-    Sequence BringIn(Ref<Rectangle> window);  // from beyond the edge; keys can't reach firstFocus there until it stands
+    void LeadKeysIn();  // to firstFocus, at once or when the last popup closes
 
 private:
     Ref<Group> canvasGroup;

@@ -4,6 +4,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
 #include "game/enemies/BossLook.h"
@@ -21,12 +22,12 @@
 #include "game/level/Level.h"
 #include "game/level/SpawnHolder.h"
 #include "game/moments/FilmedBody.h"
-#include "game/ui/AnyPress.h"
 #include "game/ui/EnemyTypeIcon.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/PlayerMoveController.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -164,7 +165,11 @@ void BossPresentation::LookFromTheHunter() {
     camera->fieldOfView = Blend(std::min(narrow, wide), wide, share);
 }
 
-void BossPresentation::Frame() { isSkipped |= IsAnythingPressed(); }
+void BossPresentation::Frame() {  // any key, button or finger
+    const Input& input = global<Input>();
+    isSkipped |= !input.KeysThatWentDown().empty() ||
+                 std::ranges::find(input.fingers, Finger::Began, &Finger::phase) != input.fingers.end();
+}
 
 void BossPresentation::LateFrame() {
     if (isSkipped) return OnEnd();  // not before all others have seen the key: it must not pause the hunt too

@@ -53,9 +53,7 @@ std::string RandomCountry() {
     return std::string(countries.substr(std::size_t(RandomWhole(0, int(countries.size()) / 2)) * 2, 2));
 }
 
-std::string WriteTrophies(int score) {
-    return ToStringCurrency(score) + " " + StringManager::GetSpriteFormat(Constants::PVP_THROPHIES);
-}
+std::string WriteTrophies(int score) { return WithIcon(ToStringCurrency(score), Constants::PVP_THROPHIES); }
 
 std::string WriteRewards(const std::vector<RewardedItem>& rewards, const std::string& between) {
     std::string text;

@@ -38,8 +38,16 @@ Sequence NormalReward::FadeIn(float seconds) {
     SetAlpha(1);
 }
 
-void NormalReward::StartAnimation(float seconds, Callback<int> onCounted) {
-    Start(CountUp(seconds, std::move(onCounted)));
+Sequence NormalReward::CountAll(std::vector<Ref<NormalReward>> rows, float fadeTime, float countTime,
+                                Callback<int, int> onRow, Callback<int> onCounted) {
+    int total = 0;
+    for (const Ref<NormalReward>& row : rows) {
+        co_await row->FadeIn(fadeTime);
+        onRow(total, total + row->reward);
+        row->Start(row->CountUp(countTime, {row, [onCounted, total](int amount) { onCounted(total + amount); }}));
+        co_await Seconds(std::max(countTime - fadeTime, 0.f));
+        total += row->reward;
+    }
 }
 
 Sequence NormalReward::CountUp(float seconds, Callback<int> onCounted) {

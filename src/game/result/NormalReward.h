@@ -18,12 +18,15 @@ public:
     void Set(const Resource<Sprite>& icon, const std::string& name, int amount, int itemID);
     void SetBackground(const Colour& colour);
     void SetAlpha(float alpha);
-    Sequence FadeIn(float seconds);                               // nothing to wait for when it is there already
-    void StartAnimation(float seconds, Callback<int> onCounted);  // its amount counts up
-    void SkipAnimation();                                         // it stands there, fully counted
+    void SkipAnimation();  // it stands there, fully counted
+    // One after the other, each while the one before it still counts. `onRow` hears from what total to which one a row
+    // leads, `onCounted` each total on the way.
+    static Sequence CountAll(std::vector<Ref<NormalReward>> rows, float fadeTime, float countTime,
+                             Callback<int, int> onRow, Callback<int> onCounted);
     DESCRIBED(NormalReward)
 
 private:
+    Sequence FadeIn(float seconds);  // nothing to wait for when it is there already
     Sequence CountUp(float seconds, Callback<int> onCounted);
     void ShowAmount(int amount);
     void ShowCounting(bool isCounting);  // the row whose amount runs stands out

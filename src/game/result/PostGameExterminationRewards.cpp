@@ -78,7 +78,7 @@ public:
         const auto* level = FindLevel(shown.currentLevel);
         std::string text = level ? "" : StringManager::Get("dailyMissionCompleted");
         for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
-            text += ToStringCurrency(reward.amount) + " " + StringManager::GetSpriteFormat(reward.rewardId) + "  ";
+            text += WithIcon(ToStringCurrency(reward.amount), reward.rewardId) + "  ";
         rewardTMP->SetText(text);
     }
 

@@ -3,8 +3,6 @@
 #include "game/ads/AdManager.h"
 #include "game/character/CharacterStats.h"
 #include "game/content/RewardedItem.h"
-#include "game/content/StringManager.h"
-#include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Constants.h"
@@ -75,8 +73,8 @@ void PostGameNormalRewards::SetOptions(bool areOpen) {
 }
 
 std::string PostGameNormalRewards::DescribeDoubleReward() const {
-    return "+" + ToStringCurrency(Level::Current()->progress->GetObjectiveHitsTotal()) +
-           StringManager::GetSpriteFormat(Level::Mission()->rewardID);
+    const int amount = Level::Current()->progress->GetObjectiveHitsTotal();
+    return RewardedItem{.rewardId = Level::Mission()->rewardID, .amount = amount}.GetGain();
 }
 
 void PostGameNormalRewards::AddDoubleReward(PostGameWindow& window) {

@@ -62,8 +62,7 @@ Sequence PostGamePvPRewards::RewardAnimation() {
            result.rankScore.league);
     AddRow("icons/perk", "pvp_summary_perk bonus", result.rankScore.perk);
     const int trophies = result.leaderboardScore;
-    totalRankTMP->RefreshText((trophies > 0 ? "+" : "") + std::to_string(trophies) + " " +
-                              StringManager::GetSpriteFormat(Constants::PVP_THROPHIES));
+    totalRankTMP->RefreshText(WithIcon((trophies > 0 ? "+" : "") + std::to_string(trophies), Constants::PVP_THROPHIES));
     totalRankTMP->SetColor(NamedColour(trophies > 0 ? "good" : trophies < 0 ? "danger" : "text"));
     ShowCounted(0);
     if (rank.maxRankScore < 0) rank = result.rankData;  // he hadn't heard of it yet
@@ -74,23 +73,19 @@ Sequence PostGamePvPRewards::RewardAnimation() {
     skipButton->Select();
     co_await Seconds(pause);
 
-    int counted = 0;
-    for (const Ref<Object>& row : std::vector(rows->Children())) {
-        const Ref<NormalReward> reward = row->Get<NormalReward>();
-        co_await reward->FadeIn(fadeTime);
+    const auto onRow = [tagsBefore](int from, int to) {
         if (const Ref<TopBar> bar = TopBar::Instance())
-            bar->ChangeFirstCurrencyBalance(tagsBefore + counted, tagsBefore + counted + reward->reward, countTime);
-        reward->StartAnimation(countTime, {this, [this, counted](int amount) { ShowCounted(counted + amount); }});
-        co_await Seconds(countTime - fadeTime);  // the next one comes up while this still counts
-        counted += reward->reward;
-    }
+            bar->ChangeFirstCurrencyBalance(tagsBefore + from, tagsBefore + to, countTime);
+    };
+    co_await NormalReward::CountAll(rows->GetAllBelow<NormalReward>(), fadeTime, countTime, {this, onRow},
+                                    {this, &PostGamePvPRewards::ShowCounted});
     co_await Seconds(fadeTime);
     End();
 }
 
 void PostGamePvPRewards::SkipAnimation() {
     StopAll();
-    for (const Ref<Object>& row : rows->Children()) row->Get<NormalReward>()->SkipAnimation();
+    for (const Ref<NormalReward>& row : rows->GetAllBelow<NormalReward>()) row->SkipAnimation();
     ShowRank(global<PvPLeague>().lastMatch.rankData);
     End();
     Start(IgnoreSecondPress());  // on the way on, before anything is read

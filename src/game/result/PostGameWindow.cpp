@@ -129,14 +129,8 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     co_await Seconds(pause);
     Run counting;
     if (chosen->CountsBesideRows()) counting = Start(CountRest());
-    int total = 0;
-    for (const Ref<NormalReward>& row : std::vector(rewards)) {
-        co_await row->FadeIn(fadeTime);
-        CountInTopBar(rewardID, before + total, before + total + row->reward, countTime);
-        row->StartAnimation(countTime, {this, [this, total](int counted) { ShowTotal(total + counted); }});
-        co_await Seconds(std::max(countTime - fadeTime, 0.f));  // the next one comes up while this still counts
-        total += row->reward;
-    }
+    const auto onRow = [this](int from, int to) { CountInTopBar(rewardID, before + from, before + to, countTime); };
+    co_await NormalReward::CountAll(rewards, fadeTime, countTime, {this, onRow}, {this, &PostGameWindow::ShowTotal});
     if (!chosen->CountsBesideRows()) counting = Start(CountRest());
     co_await counting;
     co_await Finish(std::move(onEnded));

@@ -59,9 +59,9 @@ void AnalyticsHelper::DelayedEvent(float delayTime, std::string name, Parameters
                                              }});
 }
 
-void AnalyticsHelper::StepEvent(std::string name) {
+void AnalyticsHelper::StepEvent(std::string name, bool timeGoesOn) {
     Event(std::move(name), {{"step_time", GetSeconds(TimeType::Step)}});
-    RestartTimer(TimeType::Step);
+    if (!timeGoesOn) RestartTimer(TimeType::Step);
 }
 
 void AnalyticsHelper::RestartTimer(TimeType timeType) {

@@ -16,7 +16,8 @@ public:
 
     static void Init();  // at the start, once the saved state is there
     static void Event(std::string name, Parameters parameters = {});
-    static void StepEvent(std::string name);  // of a tutorial, with the time since the one before
+    // Of a tutorial, with the time since the one before.
+    static void StepEvent(std::string name, bool timeGoesOn = false);
     static void DelayedEvent(float delayTime, std::string name, Parameters parameters = {});
 
     static void RestartTimer(TimeType timeType);  // of a step, or of what is to be completed

@@ -70,23 +70,24 @@ bool NeedsHelp() {
     return WasHelpInterrupted() || (isNew && hasLost);
 }
 
+void EndNews(bool needsHelp) {
+    MissionGUIController::OnIngamePopupClose();
+    if (needsHelp) BeginToTell(&HelpAfterLoss, 1);
+}
+
 void TellOfWanted() {
-    PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] {
-                                                                       MissionGUIController::OnIngamePopupClose();
-                                                                       if (NeedsHelp()) BeginToTell(&HelpAfterLoss, 1);
-                                                                   }});
+    PopupFactory::InfoPopup("", "tutorial_62", "button_continue", {nullptr, [] { EndNews(NeedsHelp()); }});
     global<TutorialManager>().wantedStep.Change(WantedTutorialStep::TutorialCompleted);
 }
 
 void TellOfSurvival() {
-    global<TutorialManager>().survivalIngameStep.Change(SurvivalIngameTutorialStep::ShowPopup);
-    PopupFactory::InfoPopup("", "tutorial_76", "button_ok", {nullptr, [] {
-                                                                 global<TutorialManager>().survivalIngameStep.Change(
-                                                                     SurvivalIngameTutorialStep::ShowInfoCloud);
-                                                                 MissionGUIController::OnIngamePopupClose();
-                                                                 if (WasHelpInterrupted())
-                                                                     BeginToTell(&HelpAfterLoss, 1);
-                                                             }});
+    auto& lesson = global<TutorialManager>().survivalIngameStep;
+    lesson.Change(SurvivalIngameTutorialStep::ShowPopup);
+    const auto end = [&lesson] {
+        lesson.Change(SurvivalIngameTutorialStep::ShowInfoCloud);
+        EndNews(WasHelpInterrupted());
+    };
+    PopupFactory::InfoPopup("", "tutorial_76", "button_ok", {nullptr, end});
 }
 
 bool KnowsRecharger() {

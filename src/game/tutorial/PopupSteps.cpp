@@ -18,11 +18,12 @@ struct PopupStep {  // each event is told once a player
     const char* opened;
     Flag isOpenedTold;
     const char* cancelled;
-    Flag isCancelTold;  // the same: it is told as opened until somebody has cancelled
+    Flag isCancelTold;          // the same: it is told as opened until somebody has cancelled
+    bool isOneThought = false;  // the time goes on when he cancels
 };
 constexpr PopupStep popupSteps[] = {
     {BuyFirstGun, ConfirmWeaponBuy, "tutorial_menu1_gun_button", &PrefsContainer::gunCashClicked,
-     "tutorial_menu1_gun_cancel", &PrefsContainer::gunCancelClicked},
+     "tutorial_menu1_gun_cancel", &PrefsContainer::gunCancelClicked, true},
     {BossHunt1, BossWeaponInfo, "tutorial_menu2_hunt", &PrefsContainer::bossHuntClicked, "tutorial_menu2_popup_cancel",
      &PrefsContainer::bossCancelClicked},
     {UpgradeWeapon, ConfirmWeaponUpgrade, "tutorial_menu2_upgrade_button", &PrefsContainer::freeClicked,
@@ -38,12 +39,9 @@ const PopupStep* FindStep() {
     return step == std::end(popupSteps) ? nullptr : step;
 }
 
-void TellOnce(const char* event, Flag isTold) {
+void TellOnce(const char* event, Flag isTold, bool timeGoesOn = false) {
     if (std::exchange(PlayerData::Prefs().*isTold, true)) return;
-    const int time = AnalyticsHelper::GetSeconds(TimeType::Step);
-    AnalyticsHelper::Event(event, {{"step_time", time}});
-    const bool goesOn = isTold == &PrefsContainer::gunCancelClicked;  // his thinking about the first rifle is one time
-    if (!goesOn) AnalyticsHelper::RestartTimer(TimeType::Step);
+    AnalyticsHelper::StepEvent(event, timeGoesOn);
 }
 
 }
@@ -57,7 +55,7 @@ void FollowPopup() {
     TutorialManager::ChangeStep(step->popup);
     popup->SetOnClose({nullptr, [step] {
                            if (!TutorialManager::CurrentStep(step->popup)) return;
-                           TellOnce(step->cancelled, step->isCancelTold);
+                           TellOnce(step->cancelled, step->isCancelTold, step->isOneThought);
                            TutorialManager::ChangeStep(step->button);
                        }});
 }

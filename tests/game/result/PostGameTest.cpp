@@ -91,30 +91,26 @@ TEST_F(PostGameTest, BadgesCompleteTheirLevels) {
     EXPECT_GT(PlayerItems::Get(Constants::GOLD_ID), gold) << "the first level's reward";
 }
 
+// A later level soon stands full, until its second is over.
 TEST_F(PostGameTest, TheBadgeBarTakesASecondForEachLevelHoweverManyAreMissing) {
-    PlayerData::Prefs().exterminationLeaderboard = {.totalBadges = 38, .levelBadges = 38};  // of 40
-    Begin(MissionModes::Extermination, 1, true);
-    progress->AddShotBonus(HitBoxType::HeadShot, 22, true);
-    Pay(Constants::EXTERMINATION_TOKEN_ID);
-    const Ref<Object> badges = FindObject("Badges");
-    const auto at = [&](float second) {
-        badges->Get<BasePostGameRewards>()->ShowCounted(second / 2);
-        return badges->FindChild("Progress")->Get<Label>()->text;
-    };
-    EXPECT_EQ(at(0.6f), "39/40");
-    EXPECT_EQ(at(1.5f), "10/55");
-    EXPECT_EQ(at(2), "20/55");
-}
-
-TEST_F(PostGameTest, ALaterBadgeLevelStandsFullUntilItsSecondIsOver) {
-    PlayerData::Prefs().exterminationLeaderboard = {.totalBadges = 60, .levelBadges = 20, .currentLevel = 2};
-    Begin(MissionModes::Extermination, 1, true);
-    progress->AddShotBonus(HitBoxType::HeadShot, 40, true);
-    Pay(Constants::EXTERMINATION_TOKEN_ID);
-    const Ref<Object> badges = FindObject("Badges");
-    for (const auto& [second, text] : {std::pair(0.2f, "35/55"), {0.6f, "55/55"}, {0.99f, "55/55"}, {2.f, "5/70"}}) {
-        badges->Get<BasePostGameRewards>()->ShowCounted(second / 2);
-        EXPECT_EQ(badges->FindChild("Progress")->Get<Label>()->text, text) << second;
+    const struct {
+        ExterminationLeaderboardData before;
+        int badges;
+        std::vector<std::pair<float, std::string>> shown;  // after so many seconds
+    } cases[] = {{{.totalBadges = 38, .levelBadges = 38}, 22, {{0.6f, "39/40"}, {1.5f, "10/55"}, {2, "20/55"}}},
+                 {{.totalBadges = 60, .levelBadges = 20, .currentLevel = 2},
+                  40,
+                  {{0.2f, "35/55"}, {0.6f, "55/55"}, {0.99f, "55/55"}, {2, "5/70"}}}};
+    for (const auto& [before, badges, shown] : cases) {
+        PlayerData::Prefs().exterminationLeaderboard = before;
+        Begin(MissionModes::Extermination, 1, true);
+        progress->AddShotBonus(HitBoxType::HeadShot, badges, true);
+        Pay(Constants::EXTERMINATION_TOKEN_ID);
+        const Ref<Object> bar = FindObject("Badges");
+        for (const auto& [second, text] : shown) {
+            bar->Get<BasePostGameRewards>()->ShowCounted(second / 2);
+            EXPECT_EQ(bar->FindChild("Progress")->Get<Label>()->text, text) << second;
+        }
     }
 }
 

@@ -17,8 +17,7 @@ void ProgressSyncWindow::RefreshData(const std::optional<ProgressSnapshot>& data
     if (!data) return;
     nickNameTMP->RefreshText(data->nick);
     levelTMP->RefreshWithParams("other_level", {data->level});
-    ownedDiamondsTMP->RefreshText(ToStringCurrency(data->diamonds) + " " +
-                                  StringManager::GetSpriteFormat(Constants::DIAMOND_ID));
+    ownedDiamondsTMP->RefreshText(WithIcon(ToStringCurrency(data->diamonds), Constants::DIAMOND_ID));
     lastLoginTMP->RefreshText(WriteDateAndTime(data->lastLogin));
 }
 

@@ -6,7 +6,7 @@
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Catalogue.h"
-#include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
 #include "game/player/Lesson.h"
 #include "game/ui/GenericItemList.h"
@@ -47,7 +47,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     GenericListItem& item = list->Item(row);
     item.SetLabel(Name, goal.text);
     item.SetLabel(Count, std::to_string(goal.progress) + "/" + std::to_string(goal.target));
-    item.SetLabel(Reward, goal.amount + " " + StringManager::GetSpriteFormat(goal.reward.rewardId));
+    item.SetLabel(Reward, WithIcon(goal.amount, goal.reward.rewardId));
     for (const int part : {Count, Reward}) item.labels[std::size_t(part)]->Owner().SetActive(!goal.isDone);
     item.SetImage(Icon, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
     item.SetImageColor(Bar, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));

@@ -49,7 +49,7 @@ private:
             row.FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
         };
         const auto amount = [](int item, int number) {
-            return number > 0 ? ToStringCurrency(number) + " " + StringManager::GetSpriteFormat(item) : "";
+            return number > 0 ? WithIcon(ToStringCurrency(number), item) : "";
         };
         const bool isReached = PlayerData::Prefs().exterminationLeaderboard.totalBadges >= level.totalBadgeRequirement;
         row.FindChild("Tick")->SetActive(isReached);

@@ -1,22 +1,19 @@
 // A week's extermination: five difficulties, one for each map, the badge levels, and the week's best.
-#include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/MenuHold.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/EnergyStatus.h"
-#include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/PrizeBoardWindow.h"
+#include "game/pages/map/RankedStagePane.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/ExterminationLeaderboard.h"
 #include "game/player/Lesson.h"
-#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
@@ -61,28 +58,19 @@ class ExterminationLeaderboardWindow : public PrizeBoardWindow {
 };
 DESCRIBE(ExterminationLeaderboardWindow, PrizeBoardWindow) {}
 
-class ExterminationStagePane : public Pane {
+class ExterminationStagePane : public RankedStagePane {
 public:
     void Hunt() {
         if (!statsWindow->GetMission()) return;
         ModeAnalytics::SendFirstExtermination();
         MissionLaunch::Hunt(statsWindow->GetMission());
     }
-    void NextDifficulty() { ChangeDifficulty(1); }
-    void PrevDifficulty() { ChangeDifficulty(-1); }
     void Turn(int by) override { (by < 0 ? rewardsTab : leaderboardTab)->Click(); }
     void SwitchToRewards() { SwitchTo(true); }
     void SwitchToLeaderboards() { SwitchTo(false); }
 
-    void Init() override {
-        global<LangChangeHandler>().onRefresh.Add(this, &ExterminationStagePane::Refresh);
-        global<PeriodEvents>().onNewDay.Add(this, &ExterminationStagePane::Refresh);  // badges begin anew each week
-    }
     void WillShow() override {
-        Pane::WillShow();
-        Start(IgnoreSecondPress());
-        Start(BringIn(statsWindow->Owner().Get<Rectangle>()));
-        Refresh();
+        RankedStagePane::WillShow();
         SwitchTo(true);
         leaderboard->PrepareRewards();  // a prize may wait
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
@@ -96,15 +84,15 @@ public:
     }
     void Refresh() override {
         if (!IsVisible()) return;
-        const Difficulty difficulty = PlayerData::Prefs().selectedExterminationDifficulty;
         const int last = PlayerData::Prefs().lastPlayedExtermination[std::size_t(StagePane::GetCurrentTierNo()) - 1];
-        const ExterminationMission* drawn = ExterminationMission::Draw(difficulty, last);  // anew with each look
+        const ExterminationMission* drawn = ExterminationMission::Draw(GetDifficulty(), last);  // anew with each look
         statsWindow->ShowMission(drawn ? std::make_shared<GameMissionData>(*drawn) : nullptr);
         rewards->Refresh();
     }
 
 private:
-    static constexpr int difficulties = 5;
+    Difficulty& GetDifficulty() const override { return PlayerData::Prefs().selectedExterminationDifficulty; }
+    int CountDifficulties() const override { return 5; }
 
     Sequence TeachAboutRewards() {
         co_await Until(
@@ -118,13 +106,6 @@ private:
             PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
     }
 
-    void ChangeDifficulty(int by) {
-        Difficulty& chosen = PlayerData::Prefs().selectedExterminationDifficulty;
-        chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
-        SoundManager::Play("ButtonSwitch");
-        Refresh();
-    }
-
     void SwitchTo(bool isRewards) {
         rewards->SetActive(isRewards);
         leaderboard->SetActive(!isRewards);
@@ -135,16 +116,14 @@ private:
         leaderboardTab->ShowChosen(!isRewards);
     }
 
-    Ref<GameModeStatsWindow> statsWindow;
     Ref<Window> rewards;
-    Ref<LeaderboardBaseWindow> leaderboard;
     Ref<UIButton> rewardsTab, leaderboardTab;
     Run teaching;
     DESCRIBED(ExterminationStagePane)
 };
-DESCRIBE(ExterminationStagePane, Pane) {
-    FIELDS(statsWindow, rewards, leaderboard, rewardsTab, leaderboardTab);
-    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty, SwitchToRewards, SwitchToLeaderboards);
+DESCRIBE(ExterminationStagePane, RankedStagePane) {
+    FIELDS(rewards, rewardsTab, leaderboardTab);
+    OPERATIONS(Hunt, SwitchToRewards, SwitchToLeaderboards);
 }
 
 }

@@ -6,7 +6,6 @@
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Lesson.h"
-#include "game/player/TierProgress.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
@@ -31,7 +30,7 @@ struct SeenLocked {  // since the program's start
 
 void MissionModePin::Init(const Ref<StagePane>& pane) {
     stagePane = pane;
-    global<Openings>().byMode[mode] = {unlockStoryMission, unlockBossMission};
+    global<Openings>().byMode[mode] = GetOpening();
     Owner().Get<UIButton>()->AddListener({this, &MissionModePin::Clicked});
 }
 
@@ -52,7 +51,7 @@ void MissionModePin::Refresh(const TierProgress& tier) {
 }
 
 Status MissionModePin::FindStatus(const TierProgress& tier) const {
-    return tier.Locks({unlockStoryMission, unlockBossMission}) ? Status::Disabled : Status::Available;
+    return tier.Locks(GetOpening()) ? Status::Disabled : Status::Available;
 }
 
 std::string MissionModePin::WhyLocked() const {

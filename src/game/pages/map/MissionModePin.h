@@ -4,6 +4,7 @@
 
 #include "game/content/MissionModes.h"
 #include "game/menu/PaneType.h"
+#include "game/player/TierProgress.h"
 #include "game/player/TutorialStep.h"
 
 #include "game/Precompiled.h"
@@ -11,7 +12,6 @@
 namespace game {
 
 class StagePane;
-struct TierProgress;
 
 class MissionModePin : public Component {
 public:
@@ -38,6 +38,7 @@ protected:
     void SetWaits(bool hasPrize);  // to be claimed
 
 private:
+    Opening GetOpening() const { return {unlockStoryMission, unlockBossMission}; }
     void Clicked();
     void Draw();
     static Sequence Grow(Ref<Object> part, float size);
@@ -47,8 +48,7 @@ private:
     MissionModes mode = MissionModes::None;
     PaneType page = PaneType::None;        // that such a hunt is chosen on; none: the map itself tells of it
     TutorialStep tutorialUnlockStep = {};  // it is not there before
-    int unlockStoryMission = 0,
-        unlockBossMission = 0;  // of the first map, whichever comes first; 0: open from the start
+    int unlockStoryMission = 0, unlockBossMission = 0;  // see Opening
     MissionModeStatus modeStatus = MissionModeStatus::NotSet;
     bool selected = false;
     bool invites = false, isNew = false;

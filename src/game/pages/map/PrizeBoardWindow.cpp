@@ -1,7 +1,7 @@
 #include "game/pages/map/PrizeBoardWindow.h"
 
 #include "game/backend/PlayfabPrizeLeaderboard.h"
-#include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/modes/PrizeLook.h"
 #include "game/ui/PoolScroll.h"
 #include "game/ui/PopupManager.h"
@@ -45,7 +45,7 @@ void PrizeBoardWindow::ShowPlayers(const PlayersOutcome& outcome) {
     const auto fill = [this](GenericListItem& row, const PlayerPrizeLeaderboard& player, bool isOwn) {
         const PrizeData* band = PlayfabPrizeLeaderboard::GetPrizes(GetBoard(), player.position);
         ShowHunter(row, player.position, player.name, isOwn);
-        row.SetLabel(2, std::to_string(player.score) + " " + StringManager::GetSpriteFormat(GetPointsItem()));
+        row.SetLabel(2, WithIcon(std::to_string(player.score), GetPointsItem()));
         row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
     };
     const auto own = outcome.player.value_or(PlayerPrizeLeaderboard{.position = -1});

@@ -1,18 +1,15 @@
 // A day's survival on the map that is seen: its three difficulties, the day's best, and what they win.
-#include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/MenuHold.h"
 #include "game/level/GameMissionData.h"
-#include "game/menu/Pane.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/PrizeBoardWindow.h"
+#include "game/pages/map/RankedStagePane.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Lesson.h"
-#include "game/player/Period.h"
 #include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
 #include "game/ui/PopupFactory.h"
@@ -66,21 +63,11 @@ class SurvivalLeaderboardWindow : public PrizeBoardWindow {
 };
 DESCRIBE(SurvivalLeaderboardWindow, PrizeBoardWindow) {}
 
-class SurvivalStagePane : public Pane {
+class SurvivalStagePane : public RankedStagePane {
 public:
     void Hunt() { MissionLaunch::Hunt(statsWindow->GetMission()); }
-    void NextDifficulty() { ChangeDifficulty(1); }
-    void PrevDifficulty() { ChangeDifficulty(-1); }
-
-    void Init() override {
-        global<LangChangeHandler>().onRefresh.Add(this, &SurvivalStagePane::Refresh);
-        global<PeriodEvents>().onNewDay.Add(this, &SurvivalStagePane::Refresh);  // with new tries
-    }
     void WillShow() override {
-        Pane::WillShow();
-        Start(IgnoreSecondPress());
-        Start(BringIn(statsWindow->Owner().Get<Rectangle>()));
-        Refresh();
+        RankedStagePane::WillShow();
         leaderboard->Show();
         leaderboard->PrepareRewards();
     }
@@ -96,21 +83,10 @@ public:
     }
 
 private:
-    void ChangeDifficulty(int by) {
-        constexpr int difficulties = Constants::SURVIVALS_PER_TIER;
-        Difficulty& chosen = StagePane::GetCurrentTier().lastSelectedSurvivalDifficulty;
-        chosen = Difficulty((int(chosen) - 1 + by + difficulties) % difficulties + 1);
-        SoundManager::Play("ButtonSwitch");
-        Refresh();
-    }
-
-    Ref<GameModeStatsWindow> statsWindow;
-    Ref<LeaderboardBaseWindow> leaderboard;
+    Difficulty& GetDifficulty() const override { return StagePane::GetCurrentTier().lastSelectedSurvivalDifficulty; }
+    int CountDifficulties() const override { return Constants::SURVIVALS_PER_TIER; }
     DESCRIBED(SurvivalStagePane)
 };
-DESCRIBE(SurvivalStagePane, Pane) {
-    FIELDS(statsWindow, leaderboard);
-    OPERATIONS(Hunt, NextDifficulty, PrevDifficulty);
-}
+DESCRIBE(SurvivalStagePane, RankedStagePane) { OPERATIONS(Hunt); }
 
 }

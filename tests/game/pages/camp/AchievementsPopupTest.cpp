@@ -1,6 +1,7 @@
 #include "../../player/PlayerTest.h"
 #include "engine/program/Areas.h"
 #include "game/content/AchievementData.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/pages/camp/GoalsPopup.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerGoals.h"
@@ -37,7 +38,7 @@ TEST_F(AchievementsPopupTest, WhatPaysStandsFirstWhatIsDoneLastAndTheRestInTheTa
         const GenericListItem& item = list.Item(row);
         const int level = PlayerGoals::GetAchievementLevel(key), target = bounty.GetRequiredAmount(level);
         EXPECT_EQ(item.labels[0]->GetText(), StringManager::Get("achievDesc_" + bounty.descriptionID, {target}));
-        EXPECT_TRUE(item.labels[2]->GetText().starts_with(std::to_string(bounty.GetReward(level)) + " ")) << key;
+        EXPECT_EQ(item.labels[2]->GetText(), WithIcon(std::to_string(bounty.GetReward(level)), bounty.rewardID)) << key;
         EXPECT_TRUE(item.button->Owner().IsActiveInScene()) << key;
         EXPECT_EQ(item.button->CanClick(), row == 0) << key;
     }

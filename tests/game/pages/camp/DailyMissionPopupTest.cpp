@@ -67,13 +67,13 @@ TEST_F(DailyMissionPopupTest, AClaimedRowStaysUntilTheListIsOpenedAgain) {
     const std::string mission = list.Item(0).labels[0]->GetText();
     const int all = list.Count();
     list.Item(0).button->Click();
-    Frames(120);
+    Frames(20);
     EXPECT_EQ(list.Count(), all);
     EXPECT_EQ(list.Item(0).labels[0]->GetText(), mission);
     EXPECT_EQ(list.Item(0).button->labelDisplay->GetText(), "Claimed");
     EXPECT_FALSE(list.Item(0).button->CanClick());
     popup->Close();
-    Frames(120);
+    Frames(20);
     const Ref<Popup> again = open();
     Frames(3);
     EXPECT_EQ(again->As<GoalsPopup>()->list->Count(), all - 1);

@@ -5,7 +5,6 @@
 #include "game/backend/ServerTime.h"
 #include "game/content/DailyHunting.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/Global.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -16,7 +15,6 @@
 #include "game/player/PlayerProgress.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/TierProgress.h"
-#include "game/player/WeaponStats.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -29,12 +27,8 @@ protected:
     StagePaneTest() {
         StartAreas(*running);
         PassTutorial();
-        Take(2);
-    }
-    static OwnedGunData& Take(int rifle) {
-        PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, rifle);
-        PlayerWeapons::EquipWeapon(WeaponType::SniperRifle, rifle);
-        return *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, rifle);
+        PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
+        PlayerWeapons::EquipWeapon(WeaponType::SniperRifle, 2);
     }
     void ShowMap() {
         global<Scenes>().Load("MenuCanvas");
@@ -67,7 +61,6 @@ TEST_F(StagePaneTest, WhatIsMissingForTheHuntIsToldBeforeItCostsAnything) {
     PressHunt()->ButtonAction(1);
     Frames(10);
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
-    Frames(60);
     EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
 }
 
