@@ -34,12 +34,6 @@ void PoolScroll::Refresh() {
     ShowVisible();
 }
 
-void PoolScroll::ScrollTo(int index) {
-    const float room = scroll->content->Size().y - scroll->Rect().Size().y;
-    if (room > 0) scroll->SetPosition({0, 1 - Clamp(float(index) * Pitch() / room, 0, 1)});
-    ShowVisible();
-}
-
 void PoolScroll::ShowVisible() {
     const float window = shownHeight = scroll->Rect().Size().y;
     const float above = std::max(scroll->content->Size().y - window, 0.0f) * (1 - scroll->Position().y);

@@ -18,7 +18,6 @@ public:
 
     void RefreshList(int items, Callback<GenericListItem&, int> fill, int followIndex = -1);
     void Refresh();  // fills what is in sight again
-    void ScrollTo(int index);
     DESCRIBED(PoolScroll)
 
 protected:

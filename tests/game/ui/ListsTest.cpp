@@ -49,21 +49,26 @@ TEST_F(ListsTest, OfALongListOnlyTheRowsInSightExist) {
     const Ref<PoolScroll> list = Find<PoolScroll>();
     std::vector<int> filled;
     const auto take = [&] { return std::exchange(filled, {}); };
+    const auto scrollTo = [&](int index) {
+        const Ref<ScrollView> scroll = list->Owner().Get<ScrollView>();
+        const float hidden = scroll->content->Size().y - scroll->Rect().Size().y;
+        scroll->SetPosition({0, 1 - std::min(100 * float(index) / hidden, 1.0f)});
+    };
     list->RefreshList(1000, {nullptr, [&](GenericListItem&, int index) { filled.push_back(index); }}, 7);
     EXPECT_EQ(take(), (std::vector{7, 0, 1, 2, 3, 4}));  // the pinned one first
     EXPECT_TRUE(list->followElement->Owner().IsActive());
 
-    list->ScrollTo(3);
+    scrollTo(3);
     EXPECT_EQ(take(), (std::vector{5, 6, 7}));
     EXPECT_TRUE(list->followElement->Owner().IsActive()) << "half of its own place is cut off";
-    list->ScrollTo(4);
+    scrollTo(4);
     EXPECT_EQ(take(), (std::vector{8}));
     EXPECT_FALSE(list->followElement->Owner().IsActive());
     FindObject("View")->Get<Rectangle>()->SetSize(Axis::Down, 650);
     Frames(1);
     EXPECT_EQ(take(), (std::vector{9, 10}));  // a larger window shows more at once
     FindObject("View")->Get<Rectangle>()->SetSize(Axis::Down, 450);
-    list->ScrollTo(999);
+    scrollTo(999);
     EXPECT_EQ(take().back(), 999);
     EXPECT_LE(FindObject("Rows")->Children().size(), 7u);
     list->RefreshList(0, {nullptr, [&](GenericListItem&, int) {}});
