@@ -35,7 +35,6 @@ class LevelUpRewardsSlider : public Component {
 public:
     Sequence RollAction(LevelUpReward wanted, std::vector<LevelUpReward> others) {
         possible = others.empty() ? std::vector{wanted} : std::move(others);
-        for (const Ref<GenericListItem>& box : boxes) GetBorder(*box)->Owner().SetActive(false);
         while (int(boxes.size()) < 2 * beyond + 2) AddBox();
         float speed = 0;
         for (float t = 0; t < 1; t += FrameTime() / speedUpTime) {

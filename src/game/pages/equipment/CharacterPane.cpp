@@ -44,6 +44,7 @@ public:
 
 private:
     void OnEquipmentChanged(int place);  // a part of the body was pressed
+    void OnGarmentChanged();
     void ClosePartList();
     void SelectPatternSlot(EquipmentListType list);
     void OpenPerkSlot(int slotID);
@@ -97,8 +98,8 @@ bool IsOpen(int rankRequired) { return PlayerData::Prefs().pvpRankData.Opens(ran
 
 void CharacterPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &CharacterPane::Refresh);
-    global<CharacterEvents>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { Refresh(); });
-    actionWindow->onChanged.Add(this, &CharacterPane::Refresh);
+    global<CharacterEvents>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { OnGarmentChanged(); });
+    actionWindow->onChanged.Add(this, &CharacterPane::OnGarmentChanged);
 }
 
 void CharacterPane::WillShow() {
@@ -139,6 +140,13 @@ void CharacterPane::OnEquipmentChanged(int place) {
     isClosed ? stage->MoveToNormalPos() : stage->MoveToPartPos(place);
     Refresh();
     CentreViewed(true);
+}
+
+// He keeps turning; now he shows himself from the front again.
+void CharacterPane::OnGarmentChanged() {
+    if (!IsVisible()) return;
+    if (SelectedEquipmentPart != CharacterEqPart::None) stage->MoveToPartPos(int(SelectedEquipmentPart) - 1);
+    Refresh();
 }
 
 void CharacterPane::ClosePartList() {
