@@ -170,10 +170,10 @@ protected:
 private:
     // The old level fills up and becomes the new one.
     Sequence RiseTo(int level) {
-        constexpr float fillTime = 0.8f, popTime = 0.3f;
+        constexpr float fillTime = 1, popTime = 0.3f;
         SetHeader("level_up", {level - 1});
         for (float t = 0; t < 1; t += FrameTime() / fillTime) {
-            experience->SetFill(t * (2 - t));
+            experience->SetFill(t);
             co_await NextFrame();
         }
         experience->SetFill(1);
