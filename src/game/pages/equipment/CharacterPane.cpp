@@ -167,11 +167,12 @@ void CharacterPane::SelectPatternSlot(EquipmentListType list) {
     CentreViewed(true);
 }
 
-// The lists make room for the cards.
 void CharacterPane::OpenPerkSlot(int slotID) {
-    ClosePartList();
-    selectedEquipmentList = EquipmentListType::None;
-    Refresh();
+    if (PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID).Unlocked) {  // the lists make room for the cards
+        ClosePartList();
+        selectedEquipmentList = EquipmentListType::None;
+        Refresh();
+    }
     PerksPopup::Open(slotID);
 }
 
