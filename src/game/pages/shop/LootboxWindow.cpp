@@ -79,10 +79,12 @@ std::vector<RewardedItem> DrawVideoRewards(const Freebox& box, const std::vector
     return added;
 }
 
-// Of perks crates hold the first five levels, which look the same: the light tells them apart.
+// Of perks crates hold the first five levels, which look the same: the light tells them apart. Others have none.
 Quality LuckOf(const RewardedItem& reward) {
     const bool isPerk = reward.type == RewardType::PermanentPerk || reward.type == RewardType::TemporaryPerk;
-    return isPerk ? Quality(std::clamp(reward.GetLevelInt(), 1, 5)) : reward.GetQuality();
+    if (!isPerk) return reward.GetQuality();
+    const int level = reward.GetLevelInt();
+    return level >= 1 && level <= 5 ? Quality(level) : Quality::Common;
 }
 
 float Slowing(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
