@@ -67,10 +67,10 @@ private:
         }
         picture->Owner().scale = {1, 1, 1};
         for (float t = FrameTime() / countTime; t < 1 && wholeAmount > 0; t += FrameTime() / countTime) {
-            amount->RefreshText("+" + ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
+            amount->RefreshText(ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
             co_await NextFrame();
         }
-        if (wholeAmount > 0) amount->RefreshText("+" + ToStringCurrency(wholeAmount));
+        if (wholeAmount > 0) amount->RefreshText(ToStringCurrency(wholeAmount));
         co_await Seconds(stayTime);
         Close();
     }

@@ -35,7 +35,6 @@ class LevelUpRewardsSlider : public Component {
 public:
     Sequence RollAction(LevelUpReward wanted, std::vector<LevelUpReward> others) {
         possible = others.empty() ? std::vector{wanted} : std::move(others);
-        for (const Ref<GenericListItem>& box : boxes) GetBorder(*box)->Owner().SetActive(false);
         while (int(boxes.size()) < 2 * beyond + 2) AddBox();
         float speed = 0;
         for (float t = 0; t < 1; t += FrameTime() / speedUpTime) {
@@ -171,10 +170,10 @@ protected:
 private:
     // The old level fills up and becomes the new one.
     Sequence RiseTo(int level) {
-        constexpr float fillTime = 0.8f, popTime = 0.3f;
+        constexpr float fillTime = 1, popTime = 0.3f;
         SetHeader("level_up", {level - 1});
         for (float t = 0; t < 1; t += FrameTime() / fillTime) {
-            experience->SetFill(t * (2 - t));
+            experience->SetFill(t);
             co_await NextFrame();
         }
         experience->SetFill(1);

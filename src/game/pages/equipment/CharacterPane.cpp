@@ -44,6 +44,7 @@ public:
 
 private:
     void OnEquipmentChanged(int place);  // a part of the body was pressed
+    void OnGarmentChanged();
     void ClosePartList();
     void SelectPatternSlot(EquipmentListType list);
     void OpenPerkSlot(int slotID);
@@ -97,8 +98,8 @@ bool IsOpen(int rankRequired) { return PlayerData::Prefs().pvpRankData.Opens(ran
 
 void CharacterPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &CharacterPane::Refresh);
-    global<CharacterEvents>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { Refresh(); });
-    actionWindow->onChanged.Add(this, &CharacterPane::Refresh);
+    global<CharacterEvents>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { OnGarmentChanged(); });
+    actionWindow->onChanged.Add(this, &CharacterPane::OnGarmentChanged);
 }
 
 void CharacterPane::WillShow() {
@@ -141,6 +142,13 @@ void CharacterPane::OnEquipmentChanged(int place) {
     CentreViewed(true);
 }
 
+// He keeps turning; now he shows himself from the front again.
+void CharacterPane::OnGarmentChanged() {
+    if (!IsVisible()) return;
+    if (SelectedEquipmentPart != CharacterEqPart::None) stage->MoveToPartPos(int(SelectedEquipmentPart) - 1);
+    Refresh();
+}
+
 void CharacterPane::ClosePartList() {
     if (std::exchange(SelectedEquipmentPart, CharacterEqPart::None) != CharacterEqPart::None) stage->MoveToNormalPos();
 }
@@ -159,11 +167,12 @@ void CharacterPane::SelectPatternSlot(EquipmentListType list) {
     CentreViewed(true);
 }
 
-// The lists make room for the cards.
 void CharacterPane::OpenPerkSlot(int slotID) {
-    ClosePartList();
-    selectedEquipmentList = EquipmentListType::None;
-    Refresh();
+    if (PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID).Unlocked) {  // the lists make room for the cards
+        ClosePartList();
+        selectedEquipmentList = EquipmentListType::None;
+        Refresh();
+    }
     PerksPopup::Open(slotID);
 }
 

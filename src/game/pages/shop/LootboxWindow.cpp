@@ -79,10 +79,12 @@ std::vector<RewardedItem> DrawVideoRewards(const Freebox& box, const std::vector
     return added;
 }
 
-// Of perks crates hold the first five levels, which look the same: the light tells them apart.
+// Of perks crates hold the first five levels, which look the same: the light tells them apart. Others have none.
 Quality LuckOf(const RewardedItem& reward) {
     const bool isPerk = reward.type == RewardType::PermanentPerk || reward.type == RewardType::TemporaryPerk;
-    return isPerk ? Quality(std::clamp(reward.GetLevelInt(), 1, 5)) : reward.GetQuality();
+    if (!isPerk) return reward.GetQuality();
+    const int level = reward.GetLevelInt();
+    return level >= 1 && level <= 5 ? Quality(level) : Quality::Common;
 }
 
 float Slowing(float t) { return 1 - (1 - t) * (1 - t) * (1 - t); }
@@ -327,14 +329,15 @@ private:
         });
     }
 
-    void PutCardsAway() {
+    // They stay until the row's own lie in their place.
+    void ReplaceCards(const std::vector<Ref<Object>>& tiles) {
         for (const Ref<Object>& holder : {shown, pile, front})
             for (const Ref<Object>& card : holder->Children()) card->Destroy();
         backs.clear();
+        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(1);
     }
 
     Sequence ShowRow(bool atOnce) {
-        if (atOnce) PutCardsAway();  // else they stay until the row's own lie in their place
         PutCrateAway();
         hint->SetActive(false);
         count->Owner().SetActive(false);
@@ -342,17 +345,18 @@ private:
         ShowName(0);
         light->SetAlpha(0.22f);
         SetLight(quality);
-        rowTitle->Owner().SetActive(true);
         rowScroll->Owner().SetActive(true);
         for (std::size_t i = row->Children().size(); i < cards.size(); ++i) MakeTile(cards[i], row);
         const std::vector<Ref<Object>> tiles(row->Children());
-        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(atOnce ? 1 : 0);
+        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(0);
         rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);  // puts them in their places
         for (int frame = 0; frame < 3; ++frame) {                  // the line finds its length, and the room beside it
             co_await NextFrame();
             rowScroll->SetPosition({FindRowStart(), 0.5f});
         }
-        if (!atOnce && !tiles.empty()) Start(SpreadCards(tiles));
+        rowTitle->Owner().SetActive(true);
+        if (atOnce) ReplaceCards(tiles);
+        else if (!tiles.empty()) Start(SpreadCards(tiles));
         skipButton->Owner().SetActive(false);
         co_await Seconds(0.5f);  // who is in a hurry need not wait for the last one, nor claims all by a double press
         claimButton->Owner().SetActive(true);
@@ -407,8 +411,7 @@ private:
         constexpr float flight = 0.5f;
         const float apart = flight / float(tiles.size()), all = flight + apart * float(tiles.size() - 1);
         const std::vector<Way> ways = FindWays(tiles);
-        PutCardsAway();
-        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(1);
+        ReplaceCards(tiles);
         std::size_t started = 0;
         isPressed = false;
         co_await Move(all, [&](float t) {
