@@ -85,7 +85,10 @@ void SpecialOffers::RunTimer() {
     changed.Remove(&RunTimer);
     changed.Add(&RunTimer);
     GameTimers::Remove<SpecialOfferTimer>();
-    if (IsOfferActive()) GameTimers::Start(std::make_shared<SpecialOfferTimer>(*GetEnd()));
+    const SpecialOffer* offer = GetCurrentOffer();
+    if (!offer) return;
+    EndWith(std::min(*GetEnd(), ServerTime() + offer->duration * 3600.0));  // the clock may have been ahead
+    GameTimers::Start(std::make_shared<SpecialOfferTimer>(*GetEnd()));
 }
 
 bool SpecialOffers::BeginNewOffer() {

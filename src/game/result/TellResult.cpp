@@ -18,6 +18,10 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
     const Callback<> goAway{nullptr, [isTold, leave] {
                                 if (!*isTold) leave();
                             }};
+    const Callback<> goAwayAndLogIn{nullptr, [goAway] {  // else the menu would tell him the same once more
+                                        goAway();
+                                        PlayFabConnection::Login();
+                                    }};
     const auto tellCode = [&](int code) {
         if (PlayFabConnection::IsLogged()) PopupFactory::GenericErrorRetryPopup(code, goAway, again);
         else PopupFactory::GenericErrorPopup(code, goAway);
@@ -34,7 +38,7 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
             if (!answer.IsGiven())
                 PopupFactory::ErrorRetryPopup(Constants::CONNECTION_ERROR_CODE, "connection_error_title",
                                               "connection_error_desc", goAway, again);
-            else if (answer.Get().IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(goAway);
+            else if (answer.Get().IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(goAwayAndLogIn);
             else if (!explain || !explain(answer.Get())) tellCode(answer.Get().Code());
         } else {
             PopupFactory::NoInternet(goAway, again);

@@ -118,4 +118,12 @@ TEST_F(ShopControllerTest, TheOfferOfAChosenCopyEndsWhileTheGameRuns) {
     EXPECT_EQ(TakeNotes(), "over");
 }
 
+TEST_F(ShopControllerTest, AnOfferThatBeganWhileTheClockWasAheadLastsNoLonger) {
+    const SpecialOffer& offer = OfferSupplies();
+    Prefs().specialOfferPrefs.currentOfferTimeStr = (ServerTime() + 1000 * Date::oneDay).Text();
+    SpecialOffers::RunTimer();
+    EXPECT_LE(SpecialOffers::GetSecondsLeft(), offer.duration * 3600);
+    EXPECT_TRUE(SpecialOffers::IsOfferActive());
+}
+
 }
