@@ -23,6 +23,7 @@ public:
     };
 
     static Ref<BaseLoader> Instance();  // none when nothing is being loaded
+    static bool LeadsToMenu();
 
     void MapLoaded(bool isFaultless);  // the wanted scene stands
 

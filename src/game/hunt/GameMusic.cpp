@@ -32,7 +32,6 @@ protected:
             scope->Stop();
         });
         killCam.EndKillCamEvent.Add(this, [this] { isKillCam = false; });
-        global<BaseLoader::Events>().onMenuOrdered.Add(this, [this] { isLeaving = true; });
     }
 
     void Frame() override {
@@ -44,8 +43,7 @@ protected:
 private:
     void ChooseMusic(SoundManager& music) {
         const GameStatusHolder& game = global<GameStatusHolder>();
-        isLeaving &= !Phase::IsInMenu();
-        const bool isMenu = Phase::IsInMenu() || isLeaving;
+        const bool isMenu = Phase::IsInMenu() || BaseLoader::LeadsToMenu();
         const bool isHunt = Phase::IsPlaying() && !isMenu;
         const bool isWon = game.levelCompleted || Level::IsMatch();  // after a match all hear it
         isKillCam &= isHunt;
@@ -65,7 +63,6 @@ private:
 
     Ref<SoundSource> scope;  // breath and cloth, while the player looks through it
     bool isKillCam = false;
-    bool isLeaving = false;  // for the menu, which still has to be loaded
     DESCRIBED(GameMusic)
 };
 DESCRIBE(GameMusic, Component) { FIELDS(scope); }

@@ -75,7 +75,7 @@ void MapLoader::ShowMenu() {
 }
 
 Sequence MapLoader::OpenMenu() {
-    co_await Seconds(0.4f);  // who presses Continue twice begins no hunt by it
+    co_await IgnoreSecondPress();  // on Continue: it would begin a hunt
     BaseLoader::OutAnimEnded();
 }
 

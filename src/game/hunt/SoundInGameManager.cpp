@@ -23,7 +23,6 @@ class SoundInGameManager : public Component {
         global<WeaponEffects::Events>().onShot.Add(this, [this](float loud) {
             if (const Resource<Sound>* answer = echoes.Find(Map())) echo->PlayOnce(*answer, loud);
         });
-        global<BaseLoader::Events>().onMenuOrdered.Add(this, [this] { isLeft = true; });
         global<KillCamManager::Events>().StartKillCamEvent.Add(this, [this] { isKillCam = true; });
         global<KillCamManager::Events>().EndKillCamEvent.Add(this, [this] {
             if (std::exchange(isKillCam, false) && !isAlarmed) audio1->Play();  // anew, as the music
@@ -58,7 +57,7 @@ class SoundInGameManager : public Component {
             clipLeft = mapGeneral->sound->length;
             nextClip = RandomReal(minTimeRandom, maxTimeRandom);
         }
-        Fade(*mapGeneral, !isLeft && std::min(clipLeft, nextClip) > fadeTime + 0.5f, fadeTime);
+        Fade(*mapGeneral, !BaseLoader::LeadsToMenu() && std::min(clipLeft, nextClip) > fadeTime + 0.5f, fadeTime);
     }
 
     static const std::string& Map() { return global<Scenes>().ActiveRoot().name; }
@@ -81,7 +80,6 @@ class SoundInGameManager : public Component {
     float nextClip = 0, clipLeft = 0;
     bool isPrepared = false, isKillCam = false;
     bool isAlarmed = false;  // for as long as the level stands
-    bool isLeft = false;     // for the menu, whose music plays already
     DESCRIBED(SoundInGameManager)
 };
 DESCRIBE(SoundInGameManager, Component) {

@@ -5,6 +5,7 @@
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/Roster.h"
+#include "game/ui/RowLook.h"
 
 namespace game {
 
@@ -46,7 +47,7 @@ void ShowRanking(GenericItemList& table, bool isResult) {
         }
         row.Owner().FindChild("Wins")->SetActive(wins);
         row.Owner().FindChild("Edge")->SetActive(isOwn);
-        row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : i % 2 ? "rowLine" : "oddRow"));
+        row.Owner().Get<Image>()->SetColour(RowColour(i, isOwn));
     }
 }
 

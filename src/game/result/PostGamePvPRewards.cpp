@@ -11,6 +11,7 @@
 #include "game/result/NormalReward.h"
 #include "game/result/TellResult.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/RowLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -39,7 +40,7 @@ void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& text
     if (amount == 0) return;
     const Ref<NormalReward> row = Copy(global<Scenes>().FindTemplate("level/NormalReward"), rows)->Get<NormalReward>();
     row->Set(Resource<Sprite>(icon), StringManager::Get(textID), amount, Constants::PVP_CURRENCY);
-    row->SetBackground(NamedColour(rows->Children().size() % 2 ? "rowLine" : "oddRow"));
+    row->SetBackground(RowColour(int(rows->Children().size()) - 1));
     row->SetAlpha(0);
 }
 

@@ -7,7 +7,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/program/Areas.h"
 #include "game/foundation/TimeManager.h"
-#include "game/hunt/BaseLoader.h"
+#include "game/hunt/MapLoader.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/moments/KillCamManager.h"
 #include "game/weapons/Weapon.h"
@@ -55,7 +55,7 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     Frames(10);
     EXPECT_EQ(Heard(), "AlertMusic5 LoseMusic5 ");
     Frames(20);
-    global<BaseLoader::Events>().onMenuOrdered.Raise();
+    MapLoader::Load(true);
     Frames(10);
     EXPECT_EQ(Heard(), "LoseMusic5 MenuMusic10 ") << "while the menu is still loading";
     Reach(LevelPhase::Menu);

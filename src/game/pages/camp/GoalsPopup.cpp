@@ -10,6 +10,7 @@
 #include "game/economy/ClaimReward.h"
 #include "game/player/Lesson.h"
 #include "game/ui/GenericItemList.h"
+#include "game/ui/RowLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -52,7 +53,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetImage(Icon, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
     item.SetImageColor(Bar, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
     item.images[Bar]->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
-    item.SetImageColor(Ground, NamedColour(row % 2 == 0 ? "rowLine" : "oddRow"));
+    item.SetImageColor(Ground, RowColour(row));
     item.Owner().FindChild("Gloss")->SetActive(goal.isReady);
     item.button->SetState(goal.isReady);
     item.button->RefreshWithId(goal.isDone ? "dailyMissionCompleted" : "button_claim");

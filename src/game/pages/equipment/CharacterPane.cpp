@@ -22,6 +22,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/QualityLook.h"
+#include "game/ui/RowLook.h"
 #include "game/ui/ScrollRectEnsureVisible.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -217,7 +218,7 @@ void CharacterPane::ShowBodyParts() {
         row.SetLabel(Name, StringManager::GetData(parts[i]));
         row.SetLabel(Rating, character.GetEquippedPartRating(CharacterEqPart(i + 1)));
         row.SetImage(Icon, Catalogue<SpriteReferencerSO>("BodyPartIcons").GetSprite(NameOf(CharacterEqPart(i + 1))));
-        row.SetImageColor(Ground, NamedColour(i % 2 == 0 ? "rowLine" : "clear"));
+        row.SetImageColor(Ground, RowColour(i));
     }
     bodyPartList->SelectItem(int(SelectedEquipmentPart) - 1);
 }

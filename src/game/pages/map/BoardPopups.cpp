@@ -24,6 +24,7 @@
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/QualityLook.h"
+#include "game/ui/RowLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -101,11 +102,10 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
             const bool isLarge = order < 3;
             const Ref<Object> row =
                 Copy(global<Scenes>().FindTemplate(isLarge ? "kit/BandRow" : "kit/SmallBandRow"), rows);
-            row->Get<Image>()->SetColour(NamedColour(order % 2 == 0 ? "rowLine" : "oddRow"));
+            const bool isOwn = IsOwnBand(board, band);
+            row->FindChild("Edge")->SetActive(isOwn);
+            row->Get<Image>()->SetColour(RowColour(order, isOwn));
             ShowBand(*row, band, order++);
-            if (!IsOwnBand(board, band)) continue;
-            row->FindChild("Edge")->SetActive(true);
-            row->Get<Image>()->SetColour(NamedColour("chosenRow"));
         }
     }
     DESCRIBED(RankRewardsPopup)

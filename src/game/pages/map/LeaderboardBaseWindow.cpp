@@ -7,6 +7,7 @@
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/GenericListItem.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/RowLook.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
 
@@ -101,7 +102,7 @@ void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const
     row.SetLabel(1, name.empty() ? "-" : WithoutMarkup(name));
     row.SetLabelColor(0, position == 0 ? NamedColour("accentText") : NamedColour("text"));
     row.Owner().FindChild("Edge")->SetActive(isOwn);
-    row.Owner().Get<Image>()->SetColour(NamedColour(isOwn ? "chosenRow" : position % 2 ? "oddRow" : "rowLine"));
+    row.Owner().Get<Image>()->SetColour(RowColour(position, isOwn));
 }
 
 DESCRIBE(LeaderboardBaseWindow, Window) { FIELDS(timeLeft); }

@@ -215,46 +215,52 @@ private:
         group->SetAlpha(alpha);
     }
 
+    struct Scattered {  // a card in a row above the crate, and how long it flies there
+        Vec2 at;
+        float turn = 0, seconds = 0;
+    };
+
     // Cards shoot out and gather in the pile. Who pressed while the crate stood there finds them there.
     Sequence ScatterCards() {
+        constexpr float longest = 1, apart = 84, height = 224;
         MakePile(0);
-        const int pieces = int(backs.size());
         const Vec2 start = pile->Get<Rectangle>()->ToLocal(mouth->Owner().Get<Rectangle>()->ToScreen({}));
-        constexpr float longestWay = 1;  // seconds
-        std::vector<float> turns, ways;
-        for (int i = 0; i < pieces; ++i) {
-            turns.push_back(RandomReal(-45, 45));
-            ways.push_back(RandomReal(0.5f, longestWay));
+        std::vector<Scattered> scattered;
+        for (std::size_t i = 0; i < backs.size(); ++i) {
+            const float side = apart * (float(i) - float(backs.size() - 1) / 2);
+            scattered.push_back({start + Vec2{side, height}, RandomReal(-45, 45), RandomReal(0.5f, longest)});
         }
-        const auto scattered = [&](int i) {  // in a row above the crate
-            constexpr float apart = 84, height = 224;
-            return start + Vec2{apart * (float(i) - float(pieces - 1) / 2), height};
-        };
-        co_await Move(longestWay, [&](float t) {
-            for (int i = 0; i < pieces; ++i) {
-                const float part = std::min(t * longestWay / ways[std::size_t(i)], 1.0f);
-                const float own = 1 - std::exp2(-10 * part);
-                PoseBack(i, Along(start, scattered(i), own), turns[std::size_t(i)] * Slowing(part), startScale);
+        co_await Move(longest, [&](float t) {
+            for (int i = 0; i < int(scattered.size()); ++i) {
+                const auto& [at, turn, seconds] = scattered[std::size_t(i)];
+                const float part = std::min(t * longest / seconds, 1.0f);
+                PoseBack(i, Along(start, at, 1 - std::exp2(-10 * part)), turn * Slowing(part), startScale);
             }
         });
+        co_await GatherInPile(scattered);
+        PutCrateAway();
+        co_await Move(0.2f, [](float) {});
+    }
+
+    // One after the other, while the crate falls out of the picture.
+    Sequence GatherInPile(std::vector<Scattered> scattered) {
         constexpr float apart = 0.1f, flight = 0.5f;
-        const float all = apart * float(pieces) + flight, wayOut = film->Rect().Size().y + 40;
+        const float all = apart * float(scattered.size()) + flight, wayOut = film->Rect().Size().y + 40;
         co_await Move(all, [&](float t) {
             mouth->SetAlpha(1 - t);
             film->Rect().Shift({0, -wayOut * t * t});
             light->SetAlpha(FreeBlend(0.62f, 0.3f, t));
-            for (int i = 0; i < pieces; ++i) {
+            for (int i = 0; i < int(scattered.size()); ++i) {
                 const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
-                const Vec2 from = scattered(i), to = PlaceInPile(i);
+                const auto& [from, turn, seconds] = scattered[std::size_t(i)];
+                const Vec2 to = PlaceInPile(i);
                 PoseBack(
                     i,
                     {FreeBlend(from.x, to.x, positionXCurve.At(own)), FreeBlend(from.y, to.y, positionYCurve.At(own))},
-                    FreeBlend(turns[std::size_t(i)], TurnInPile(i), rotationCurve.At(own)),
+                    FreeBlend(turn, TurnInPile(i), rotationCurve.At(own)),
                     FreeBlend(startScale, 1, scaleCurve.At(own)));
             }
         });
-        PutCrateAway();
-        co_await Move(0.2f, [](float) {});
     }
 
     void MakePile(std::size_t first) {
