@@ -72,7 +72,8 @@ void PostGameWindow::Frame() {
     constexpr float rowHeight = 72, aroundRows = 286, aroundWindow = 132;
     const auto window = Owner().Get<Rectangle>();
     const float room = Owner().Parent()->Get<Rectangle>()->Size().y - aroundWindow;
-    const float height = std::min(room, aroundRows + rowHeight * float(rewards.size()));
+    const auto shown = std::ranges::count_if(rewards, [](const auto& row) { return row->Owner().IsActive(); });
+    const float height = std::min(room, aroundRows + rowHeight * float(shown));
     if (std::abs(window->Size().y - height) > 0.5f) window->SetSize(Axis::Down, height);
 }
 
@@ -132,6 +133,10 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     int total = 0;
     for (const Ref<NormalReward>& row : std::vector(rewards)) {
         co_await row->FadeIn(fadeTime);
+        if (row->reward == 0 && chosen->HidesEmptyRows()) {
+            row->Owner().SetActive(false);
+            continue;
+        }
         CountInTopBar(rewardID, before + total, before + total + row->reward, countTime);
         row->StartAnimation(countTime, {this, [this, total](int counted) { ShowTotal(total + counted); }});
         co_await Seconds(std::max(countTime - fadeTime, 0.f));  // the next one comes up while this still counts
