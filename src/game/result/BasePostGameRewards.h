@@ -16,7 +16,8 @@ public:
     virtual void Credit() = 0;
     virtual bool IsRanked() const { return false; }  // a board is told before the rows are shown
     virtual Sequence SendScore() { return {}; }
-    virtual bool TellWhatWaits() { return false; }  // in the menu, which it then leads to
+    virtual bool HidesEmptyRows() const { return false; }  // once it is their turn to count
+    virtual bool TellWhatWaits() { return false; }         // in the menu, which it then leads to
     // What stands beside the rows counts with them or after them, from 0 to 1.
     virtual bool CountsBesideRows() const { return false; }
     virtual void ShowCounted(float /*share*/) {}

@@ -38,11 +38,15 @@ Sequence NormalReward::FadeIn(float seconds) {
     SetAlpha(1);
 }
 
-Sequence NormalReward::CountAll(std::vector<Ref<NormalReward>> rows, float fadeTime, float countTime,
+Sequence NormalReward::CountAll(std::vector<Ref<NormalReward>> rows, bool hidesEmpty, float fadeTime, float countTime,
                                 Callback<int, int> onRow, Callback<int> onCounted) {
     int total = 0;
     for (const Ref<NormalReward>& row : rows) {
         co_await row->FadeIn(fadeTime);
+        if (row->reward == 0 && hidesEmpty) {
+            row->Owner().SetActive(false);
+            continue;
+        }
         onRow(total, total + row->reward);
         row->Start(row->CountUp(countTime, {row, [onCounted, total](int amount) { onCounted(total + amount); }}));
         co_await Seconds(std::max(countTime - fadeTime, 0.f));

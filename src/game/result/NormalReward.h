@@ -21,7 +21,7 @@ public:
     void SkipAnimation();  // it stands there, fully counted
     // One after the other, each while the one before it still counts. `onRow` hears from what total to which one a row
     // leads, `onCounted` each total on the way.
-    static Sequence CountAll(std::vector<Ref<NormalReward>> rows, float fadeTime, float countTime,
+    static Sequence CountAll(std::vector<Ref<NormalReward>> rows, bool hidesEmpty, float fadeTime, float countTime,
                              Callback<int, int> onRow, Callback<int> onCounted);
     DESCRIBED(NormalReward)
 

@@ -1,5 +1,6 @@
 // The badges of an extermination, and the badge levels that they complete, each with its rewards.
 #include "game/audiovisual/SoundManager.h"
+#include "game/character/CharacterStats.h"
 #include "game/content/ExterminationLocalRewards.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RewardedItem.h"
@@ -34,10 +35,12 @@ class PostGameExterminationRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
         const MissionProgressController& progress = *Level::Current()->progress;
-        AddBonus(window, Resource<Sprite>("icons/shoot"), "mode_extermination_kills",
-                 progress.GetShotBonus(HitBoxType::BodyShot));
+        window.AddItem(Resource<Sprite>("icons/shoot"), "mode_extermination_kills",
+                       progress.GetShotBonus(HitBoxType::BodyShot));
         AddOrgans(window);
-        AddBonus(window, Resource<Sprite>("icons/perk"), "bonus_badges", progress.GetExterminationBadgesBonus());
+        const CharacterStats* character = CharacterStats::InPlay();
+        if (character && character->perkStats.exterminationBadgesBonus > 0)
+            window.AddItem(Resource<Sprite>("icons/perk"), "bonus_badges", progress.GetExterminationBadgesBonus());
         totalCollected = progress.GetExterminationTotal();
         before = PlayerData::Prefs().exterminationLeaderboard;
         ShowCounted(0);

@@ -28,13 +28,14 @@ class PostGameSurvivalRewards : public RankedRewards {
 public:
     void PrepareItems(PostGameWindow& window) override {
         const MissionProgressController& progress = *Level::Current()->progress;
-        AddBonus(window, Resource<Sprite>("icons/shoot"), "mode_extermination_kills", progress.GetSurvivalKills());
+        const CharacterStats* character = CharacterStats::InPlay();
+        window.AddItem(Resource<Sprite>("icons/shoot"), "mode_extermination_kills", progress.GetSurvivalKills());
         AddOrgans(window);
         AddBonus(window, Resource<Sprite>("icons/star"), "survive_streaks", progress.GetSurvivalComboStrikeBonus());
-        AddBonus(window, Resource<Sprite>("icons/perk"), "bonus_points", progress.GetSurvivalPointsBonus());
+        if (character && character->perkStats.survivalPointsBonus > 0)
+            window.AddItem(Resource<Sprite>("icons/perk"), "bonus_points", progress.GetSurvivalPointsBonus());
         totalCollected = progress.GetSurvivalTotal();
 
-        const CharacterStats* character = CharacterStats::InPlay();
         const float worth =
             ((character ? character->perkStats.earnedGold : 0) / 100 + 1) * float(Level::Survival().softForPoint);
         multiplierTMP->SetText("x" + StringManager::WriteNumber(worth, 2));

@@ -72,7 +72,8 @@ void PostGameWindow::Frame() {
     constexpr float rowHeight = 72, aroundRows = 286, aroundWindow = 132;
     const auto window = Owner().Get<Rectangle>();
     const float room = Owner().Parent()->Get<Rectangle>()->Size().y - aroundWindow;
-    const float height = std::min(room, aroundRows + rowHeight * float(rewards.size()));
+    const auto shown = std::ranges::count_if(rewards, [](const auto& row) { return row->Owner().IsActive(); });
+    const float height = std::min(room, aroundRows + rowHeight * float(shown));
     if (std::abs(window->Size().y - height) > 0.5f) window->SetSize(Axis::Down, height);
 }
 
@@ -130,7 +131,8 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     Run counting;
     if (chosen->CountsBesideRows()) counting = Start(CountRest());
     const auto onRow = [this](int from, int to) { CountInTopBar(rewardID, before + from, before + to, countTime); };
-    co_await NormalReward::CountAll(rewards, fadeTime, countTime, {this, onRow}, {this, &PostGameWindow::ShowTotal});
+    co_await NormalReward::CountAll(rewards, chosen->HidesEmptyRows(), fadeTime, countTime, {this, onRow},
+                                    {this, &PostGameWindow::ShowTotal});
     if (!chosen->CountsBesideRows()) counting = Start(CountRest());
     co_await counting;
     co_await Finish(std::move(onEnded));

@@ -10,6 +10,7 @@ struct Outcome;
 class RankedRewards : public BasePostGameRewards {
 public:
     bool IsRanked() const override { return totalCollected > 0; }
+    bool HidesEmptyRows() const override { return true; }
     Sequence SendScore() override;
     bool TellWhatWaits() override;
     DESCRIBED(RankedRewards)

@@ -277,6 +277,8 @@ void HudTutorial::LetShoot() {
     Level::Current()->aim->EnableAim();
     GameGUI::EnableGameGUIButtons();
     for (const int number : {GameGUI::Zoom, GameGUI::Infravision}) GameGUI::SetEnableForTutorial(number, false);
+    for (const int item : {GameGUI::StunGrenade, GameGUI::CrystalBullet, GameGUI::PowerRecharger})
+        GameGUI::TutorialDisableButton(item);
     TimeManager::SetCanUnfreeze(true);
     TimeManager::UnFreezeTime();
 }

@@ -125,17 +125,20 @@ TEST_F(PostGameTest, PointsOfASurvivalAreWorthGold) {
     EXPECT_EQ(SurvivalLeaderboard::GetSurvivalPoints(0), 45) << "the best of the day stays";
 }
 
-TEST_F(PostGameTest, WhatCountsNothingHasNoRowAmongBadgesAndPoints) {
-    const auto rows = [this](MissionModes mode, int forHeadShots) {
-        Begin(mode, 1, false);
-        progress->AddShotBonus(HitBoxType::HeadShot, forHeadShots, true);
-        Pay(Constants::GOLD_ID);
-        Frames(1);
-        return Find<PostGameWindow>()->Owner().GetAllBelow<NormalReward>(true).size() - 1;  // they are copies of one
-    };
+TEST_F(PostGameTest, WhatCountsNothingLosesItsRowAmongBadgesAndPointsOnceItIsItsTurn) {
     for (const MissionModes mode : {MissionModes::Extermination, MissionModes::Survival}) {
-        EXPECT_EQ(rows(mode, 0), 0u);
-        EXPECT_GT(rows(mode, 5), 0u);
+        Begin(mode, 1, false);
+        Pay(Constants::GOLD_ID);
+        const auto window = Find<PostGameWindow>();
+        const auto shown = [&] { return window->Owner().GetAllBelow<NormalReward>(false).size(); };
+        window->Owner().SetActive(true);
+        Frames(1);
+        EXPECT_EQ(shown(), 1u) << "the kills";
+        bool hasEnded = false;
+        window->Start(window->RunRewardAnimation({nullptr, [&] { hasEnded = true; }}));
+        for (int second = 0; second < 10 && !hasEnded; ++second) Frames(10, 0.1);
+        EXPECT_TRUE(hasEnded);
+        EXPECT_EQ(shown(), 0u);
     }
 }
 
