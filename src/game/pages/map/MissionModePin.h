@@ -31,6 +31,7 @@ protected:
     void Frame() override;
     virtual MissionModeStatus FindStatus(const TierProgress& tier) const;
     virtual std::string WhyLocked() const;
+    virtual const char* NameInLock() const;  // the text that says what is locked
     virtual void ShowNote(const TierProgress& tier) = 0;               // of a pin that is not locked
     virtual bool Invites(const TierProgress&) const { return false; }  // it moves also while it is not chosen
     void SetNote(const std::string& text);
