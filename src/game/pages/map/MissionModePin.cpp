@@ -155,6 +155,8 @@ void MissionModePin::SetWaits(bool hasPrize) {
     if (hasPrize) SetNote(StringManager::Get("claim_rewards"));
 }
 
-DESCRIBE(MissionModePin, Component) { FIELDS(mode, page, tutorialUnlockStep, unlockStoryMission, unlockBossMission); }
+DESCRIBE(MissionModePin, Component) {
+    FIELDS(mode, page, tutorialUnlockStep, unlockStoryMission, unlockBossMission, animAlwaysOn);
+}
 
 }
