@@ -55,8 +55,10 @@ Status MissionModePin::FindStatus(const TierProgress& tier) const {
 }
 
 std::string MissionModePin::WhyLocked() const {
-    return StringManager::Get("pin_locked", {unlockStoryMission, StringManager::Get(Mode::Of(mode).name)});
+    return StringManager::Get("pin_locked", {unlockStoryMission, StringManager::Get(NameInLock())});
 }
+
+const char* MissionModePin::NameInLock() const { return Mode::Of(mode).name; }
 
 void MissionModePin::Clicked() {
     if (selected) return stagePane->LeadKeysOn();
@@ -152,6 +154,8 @@ void MissionModePin::SetWaits(bool hasPrize) {
     if (hasPrize) SetNote(StringManager::Get("claim_rewards"));
 }
 
-DESCRIBE(MissionModePin, Component) { FIELDS(mode, page, tutorialUnlockStep, unlockStoryMission, unlockBossMission); }
+DESCRIBE(MissionModePin, Component) {
+    FIELDS(mode, page, tutorialUnlockStep, unlockStoryMission, unlockBossMission, animAlwaysOn);
+}
 
 }

@@ -31,8 +31,9 @@ protected:
     void Frame() override;
     virtual MissionModeStatus FindStatus(const TierProgress& tier) const;
     virtual std::string WhyLocked() const;
-    virtual void ShowNote(const TierProgress& tier) = 0;               // of a pin that is not locked
-    virtual bool Invites(const TierProgress&) const { return false; }  // it moves also while it is not chosen
+    virtual const char* NameInLock() const;                                   // the text that says what is locked
+    virtual void ShowNote(const TierProgress& tier) = 0;                      // of a pin that is not locked
+    virtual bool Invites(const TierProgress&) const { return animAlwaysOn; }  // it moves also while it is not chosen
     void SetNote(const std::string& text);
     void CountDown(double seconds);
     void SetWaits(bool hasPrize);  // to be claimed
@@ -49,6 +50,7 @@ private:
     PaneType page = PaneType::None;        // that such a hunt is chosen on; none: the map itself tells of it
     TutorialStep tutorialUnlockStep = {};  // it is not there before
     int unlockStoryMission = 0, unlockBossMission = 0;  // see Opening
+    bool animAlwaysOn = false;
     MissionModeStatus modeStatus = MissionModeStatus::NotSet;
     bool selected = false;
     bool invites = false, isNew = false;

@@ -56,6 +56,7 @@ class WantedModePin : public MissionModePin {
 DESCRIBE(WantedModePin, MissionModePin) {}
 
 class DailyModePin : public MissionModePin {
+    const char* NameInLock() const override { return "game_mode_daily"; }
     void ShowNote(const TierProgress&) override {
         if (PlayerData::Prefs().dailyHuntCompleted) SetNote(StringManager::Get("dailyMissionCompleted"));
         else CountDown(GetDailyHuntUnlockSecondsLeft());
