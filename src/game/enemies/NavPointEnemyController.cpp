@@ -187,7 +187,8 @@ void NavPointEnemyController::Death(HitBoxType hitType) {
 
 void NavPointEnemyController::Lie() {
     isLying = true;
-    if (hasEndedHunt) Level::GoToPostGameDelayed(Level::IsUnderwater() ? 0.5f : 0);
+    const bool isNearWin = global<GameStatusHolder>().postGameType == PostGameType::CloseWinCam;  // set by the shot
+    if (hasEndedHunt && !isNearWin) Level::GoToPostGameDelayed(Level::IsUnderwater() ? 0.5f : 0);
     else if (Level::GetMode().animals == Mode::Animals::Waves) Start(LieInCrowd());
 }
 

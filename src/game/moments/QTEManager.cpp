@@ -189,7 +189,6 @@ Sequence QTEManager::Fight(bool fromScope) {
         global<SoundQTEManager::Events>().Part1Ended.Raise();
         if (!aimController.GetResult() || !QtePossibleToWin()) co_return co_await Death();
         Fire(true);
-        Level::Current()->rifle->QTEAfterShot();
         if (!MoveToNextQTE()) co_return co_await Success();
         qteGUI->HideGUI();
         for (float time = 0; time < qteConfig.successNextQteTime; time += Passed()) {
@@ -377,6 +376,7 @@ void QTEManager::Hit(Vec3 from) {
     status.SetMissionQTEOccurence(status.GetMissionQTEOccurence() + 1);
     status.thisMissionQTEResult = 1;
     ++PlayerData::Prefs().totalQteWon;
+    ++PlayerData::Prefs().totalShots;
     global<SoundQTEManager::Events>().onSilence.Raise(0.12f, 0.3f);  // the shot has deafened him
     currentQTEEnemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
     TimeManager::SetTimeScale(Timelines::QTEDeath, slowFall);
@@ -410,6 +410,7 @@ Sequence QTEManager::Success() {
             SwitchCamera(false);
             Level::Current()->rifle->Effects()->ReparentParticles(
                 Level::Current()->player->body->fakeGunPreview->TakeQTEParticles());
+            Level::Current()->rifle->QTEAfterShot();
             ShowColours(LutAnimTypes::QTEPart2SuccessGameCam);
             if (currentQTEEnemy) ThrowBack();
         }

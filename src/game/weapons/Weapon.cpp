@@ -133,7 +133,6 @@ void Weapon::ForceIdle() {
 
 void Weapon::QTEEnded() {
     ResetQueuedZoom();
-    weaponAnimator->Play("WeaponBase.Idle", 1);
     weaponAnimator->Set("QTEActive", 0);
     WaitForIdle();
 }

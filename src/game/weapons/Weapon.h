@@ -107,7 +107,7 @@ public:
     void ShowFPSEnd();
     void ForceIdle();
     void QTEShoot();
-    void QTEAfterShot();
+    void QTEAfterShot();  // works the bolt
     void QTEEnded();
     void PlayPutDownAnim();
     void ForceWeaponDown();

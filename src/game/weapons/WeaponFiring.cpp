@@ -131,11 +131,6 @@ void Weapon::QTEShoot() {
     if (ammoLeftInMagazine < 1) SetAmmo();
 }
 
-void Weapon::QTEAfterShot() {
-    weaponAnimator->Trigger("Shoot");
-    ++PlayerData::Prefs().totalShots;
-    SetAmmoLeft(ammoLeftInMagazine);
-    weaponAnimator->Play("WeaponBase.Idle", 1);
-}
+void Weapon::QTEAfterShot() { weaponAnimator->Play("WeaponBase.ShotSeen"); }
 
 }

@@ -31,7 +31,7 @@ protected:
         Level::Current()->cameras->Init();
         Level::Current()->film->Init();
         const auto gun = Level::Current()->hands;
-        gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000}}));
+        gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000, .magazineSize = 1}}));
         Frames(5, frame);
         Level::Current()->cameras->RestoreGameCamera();
 
@@ -68,6 +68,21 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     Frames(240, frame);
     ExpectPlayGoesOn();
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(KillCamTest, ANearWinHasNoFilmAndItsResultComesTwoAndAHalfSecondsAfterTheShot) {
+    level->progress->SetObjectives(1, HitBoxType::Any, 1);
+    enemy->Owner().SetPosition({0, 0, 10});
+    Frames(60, frame);  // until the rifle is in his hands
+    const auto rifle = Level::Current()->rifle;
+    rifle->GetCamera()->Owner().LookAt(enemy->body->GetHitBoxTransform(HitBoxType::HeartShot)->Position());
+    rifle->TryShoot();
+    EXPECT_EQ(Phase::Now(), LevelPhase::Ending);
+    Frames(145, frame);
+    EXPECT_TRUE(enemy->IsLying());
+    EXPECT_EQ(Phase::Now(), LevelPhase::Ending) << "as soon as it lay";
+    Frames(10, frame);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
 }
 
 TEST_F(KillCamTest, BloodComesFromTheAnimalThatWalkedOnWhileTheBulletFlew) {

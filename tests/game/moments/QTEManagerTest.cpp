@@ -42,7 +42,11 @@ protected:
         Mission().killType = HitBoxType::HeartShot;
         Mission().qtePart1SuccessAngleMod = Mission().qtePart2DropSpeedMod = 1;
         const auto gun = Level::Current()->hands;
-        gun->Start(gun->LoadGun({.gunID = 2, .scopeID = 1, .gunStats = {.damage = 1000, .magazineSize = 5}}));
+        gun->Start(gun->LoadGun({.gunID = 2,
+                                 .scopeID = 1,
+                                 .boltSpeed = 1,
+                                 .shootSpeed = 1,
+                                 .gunStats = {.damage = 1000, .magazineSize = 5}}));
         Frames(5, frame);
         Level::Current()->cameras->RestoreGameCamera();
         view = rig->FindChild("FightView")->Get<QTECamera>();
@@ -93,6 +97,9 @@ protected:
 };
 
 TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
+    Level::Current()->rifle->onWeaponStateChanged.Add(nullptr, [](Weapon::WeaponState state) {
+        if (state == Weapon::WeaponState::Bolt) Note("bolt");
+    });
     for (const bool fromScope : {false, true}) {
         const float height = fromScope ? 0.3f : 0;
         if (fromScope) {  // the ground around a look-out, drawn once more
@@ -107,7 +114,7 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
             ASSERT_TRUE(Level::Current()->rifle->IsZoomed());
         }
         EXPECT_EQ(Fight(enemy, 8, true),
-                  "it attacks beside the rifle ring button it dies time runs his own eyes play goes on")
+                  "it attacks beside the rifle ring button it dies time runs his own eyes bolt play goes on")
             << fromScope;
         EXPECT_TRUE(Level::HasControl());
         EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, 1);
