@@ -11,6 +11,7 @@
 #include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/level/DailyHunt.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerGoals.h"
 #include "game/player/PlayerProgress.h"
@@ -170,8 +171,10 @@ StringData GameMissionData::GetLevelDescriptionData(DescriptionOccurence place, 
         return WithLimits(StringManager::GetData("missionDescription_wanted", {targetsToKill, GetTargetName()}), *this);
     default: break;
     }
-    return WithTime(StringManager::GetData("missionDescription_" + descriptionNo, {targetsToKill, GetTargetName()}),
-                    *this);
+    const StringData story =
+        StringManager::GetData("missionDescription_" + descriptionNo, {targetsToKill, GetTargetName()});
+    const bool isFirst = type == MissionModes::Mission && id == 1;  // its words leave the organ to the lesson
+    return isFirst && global<Lesson>().isOver ? WithLimits(story, *this) : WithTime(story, *this);
 }
 
 StringData GameMissionData::GetObjective(DescriptionOccurence place, const MissionProgress& progress) const {
