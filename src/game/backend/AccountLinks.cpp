@@ -42,8 +42,13 @@ bool HasAccess() { return PlayFabHelper::CheckAccess() == ErrorType::None; }
 
 online::Backend& Service() { return global<online::Backend>(); }
 
-void Note(LinksOutcome& outcome, AccountType type, bool isGood) {
-    (isGood ? outcome.successList : outcome.failList).push_back(type);
+// Why one was refused, only the log tells.
+void Note(LinksOutcome& outcome, const std::string& step, AccountType type,
+          const online::Reply<online::Nothing>& reply) {
+    (reply.IsGood() ? outcome.successList : outcome.failList).push_back(type);
+    const std::string end =
+        reply.IsGood() ? " is done" : " failed: " + std::to_string(int(reply.error)) + " " + reply.message;
+    PlayFabHelper::Note(step + " " + NameOf(type) + end, ScriptType::PlayFabAuthentication);
 }
 
 void Finish(const Answer<LinksOutcome>& answer, LinksOutcome outcome, const char* nothing) {
@@ -58,12 +63,12 @@ Sequence Link(Answer<LinksOutcome> answer, std::vector<LinkData> links) {
         if (link.type == AccountType::PlayFab) {
             const auto reply = co_await Service().AddUsernamePassword(link.userName, link.email, link.password);
             if (reply.IsGood()) global<PlayFabAuthentication>().userName = link.userName;
-            Note(outcome, link.type, reply.IsGood());
+            Note(outcome, "LinkAccounts", link.type, reply);
         } else if (const char* service = ServiceOf(link.type)) {
             const auto reply = co_await Service().LinkIdentity(service, link.token);
             if (reply.IsGood() && link.type == AccountType::Facebook)
                 global<PlayFabAuthentication>().facebookInfo.emplace();  // the next login fills it
-            Note(outcome, link.type, reply.IsGood());
+            Note(outcome, "LinkAccounts", link.type, reply);
         }
     }
     Finish(answer, std::move(outcome), "None account link succeeded");
@@ -104,7 +109,7 @@ Sequence Unlink(Answer<LinksOutcome> answer, std::vector<AccountType> kinds) {
         if (!service || !HasAccess()) continue;
         const auto reply = co_await Service().UnlinkIdentity(service);
         if (reply.IsGood() && type == AccountType::Facebook) global<PlayFabAuthentication>().facebookInfo.reset();
-        Note(outcome, type, reply.IsGood());
+        Note(outcome, "UnlinkAccounts", type, reply);
     }
     Finish(answer, std::move(outcome), "None account unlink succeeded");
 }

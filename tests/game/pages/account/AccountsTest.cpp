@@ -391,8 +391,11 @@ TEST_F(AccountsTest, IdentitiesAreLinkedAndTakenAwayOneAfterTheOther) {
     const auto kinds = [](const LinksOutcome& outcome) { return std::pair(outcome.successList, outcome.failList); };
     using Lists = std::pair<std::vector<AccountType>, std::vector<AccountType>>;
     EXPECT_EQ(Get(AccountLinks::LinkAccounts({{Twitch, "x"}, {GoogleAccount, ""}})).error, ErrorType::Other);
+    global<PlayFabHelper>().logEnable = true;
     EXPECT_EQ(kinds(Get(AccountLinks::LinkAccounts({{Facebook, "Anna"}, {Twitch, "x"}, {Steam, ""}}))),
               (Lists{{Facebook}, {Steam}}));
+    const std::string refusal = "[Playfab][PlayFabAuthentication] LinkAccounts Steam failed: ";
+    EXPECT_TRUE(global<Log>().lines.back().starts_with(refusal));
     EXPECT_TRUE(PlayFabConnection::IsLinkedAccount());
     EXPECT_EQ(kinds(Get(AccountLinks::UnlinkAccounts({Facebook, Steam, PlayFab}))), (Lists{{Facebook}, {Steam}}));
     EXPECT_FALSE(PlayFabConnection::IsLinkedAccount());
