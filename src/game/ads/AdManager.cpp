@@ -20,10 +20,10 @@ namespace {
 
 void TellVideoState() { global<AdManager>().AdStateChangedEvent.Raise(AdManager::IsRewardedVideoReady()); }
 
-Sequence FollowNetwork() {  // without it there is no video
+Sequence FollowNetwork() {  // once it is back, so are the videos that had come before
     for (bool wasThere = ConnectionChecker::IsInternet();; co_await NextFrame()) {
         const bool isThere = ConnectionChecker::IsInternet();
-        if (std::exchange(wasThere, isThere) != isThere) TellVideoState();
+        if (!std::exchange(wasThere, isThere) && isThere) TellVideoState();
     }
 }
 

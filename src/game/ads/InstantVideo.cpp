@@ -106,6 +106,7 @@ void InstantVideo::Hide(bool instant) {
 }
 
 void InstantVideo::PlayVideoAd() {
+    if (!AdManager::IsRewardedVideoReady()) return;
     Hide(true);
     AdManager::TryPlayVideoAd({this, &InstantVideo::HandleShowResult}, videoReward.GetGain());
 }
