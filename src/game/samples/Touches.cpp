@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "game/foundation/Global.h"
 #include "game/hud/AbstractButton.h"
+#include "game/moments/QTEGui.h"
 #include "game/ui/EscapeButtonHandler.h"
 
 #include <algorithm>
@@ -156,7 +157,7 @@ protected:
         if (!isClosing) return;
         time = std::min(time + FrameTime() / showAnimTime, 1.f);
         radius = desiredSize * Blend(2, 1, sizeAnim.keys.empty() ? time : sizeAnim.At(time));
-        Colour colour = Blend(baseColor, passColor, time);
+        Colour colour = Blend(baseColor, passColor, colorAnim.keys.empty() ? time : colorAnim.At(time));
         colour.a = std::min(2 * time, baseColor.a);
         circle->SetColour(time < 1 ? colour : baseColor);
         Show(circle, radius);
@@ -174,20 +175,21 @@ private:
         Start(Grow());
     }
     Sequence Grow() {
-        constexpr float growTime = 2.5f, fadeTime = 0.5f;
+        constexpr float fadeTime = 0.5f;
         const auto group = shootButton->Get<Group>();
-        for (float grown = 0; grown < growTime; grown += FrameTime()) {
-            const float size = Blend(1.4f, 1, grown / growTime);
+        for (float grown = 0;; grown += FrameTime()) {
+            const float size = shootButtonConfig.SizeAfter(grown);
             shootButton->scale = {size, size, 1};
             if (group) group->SetAlpha(std::min(grown / fadeTime, 1.f));
+            if (grown >= std::max(shootButtonConfig.fadeInTime, fadeTime)) co_return;
             co_await NextFrame();
         }
-        shootButton->scale = {1, 1, 1};
     }
 
     Ref<RawImage> circle, mark;
     Ref<Object> shootButton;
-    Curve sizeAnim;  // evenly when left out
+    TapButtonConfig shootButtonConfig{2.5f, 1.4f, 1};
+    Curve sizeAnim, colorAnim;  // evenly when left out
     float showAnimTime = 1.5f, tolerance = 0.1f;
     Colour baseColor{0.95f, 0.66f, 0.23f, 1}, passColor{0.37f, 0.75f, 0.48f, 1};
     float desiredSize = 0, radius = 0, time = 0;
@@ -195,7 +197,8 @@ private:
     DESCRIBED(QTECircle)
 };
 DESCRIBE(QTECircle, Component) {
-    FIELDS(circle, mark, shootButton, sizeAnim, showAnimTime, tolerance, baseColor, passColor);
+    FIELDS(circle, mark, shootButton, shootButtonConfig, sizeAnim, colorAnim, showAnimTime, tolerance, baseColor,
+           passColor);
     UNSAVED(radius, isClosing);
     OPERATIONS(ShowPart2Circle, Shoot, SetPart2SuccessZoneColor);
 }
