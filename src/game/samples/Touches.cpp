@@ -74,8 +74,18 @@ public:
     void StartMultiTap(float successValue) { Begin(false, successValue, most); }
     void StartSingleTap(float startPos, float endPos) { Begin(true, startPos, endPos); }
     void MoveTowards() { AddForce(clickForce); }
+    void AddForce(float amount) {
+        progress = Clamp(progress + amount, 0, most);
+        smoothValue = Smooth(smoothValue, progress, velocity, damp, FrameTime());
+        Show();
+    }
     bool GetResult() const { return smoothValue >= passSectionStart; }
     void End() { isRunning = false; }
+    void Reset() {
+        End();
+        progress = smoothValue = velocity = 0;
+        Show();
+    }
 
 protected:
     void Created() override { Show(); }
@@ -89,19 +99,13 @@ private:
     static constexpr float most = 1.1f;
 
     void Begin(bool single, float from, float to) {
+        Reset();
         isSingle = single;
         isRunning = true;
         passSectionStart = from;
-        progress = smoothValue = velocity = 0;
         mark->anchorMin.x = Clamp(from, 0, 1);
         mark->anchorMax.x = Clamp(to, 0, 1);
         mark->Changed();
-        Show();
-    }
-    void AddForce(float amount) {
-        progress = Clamp(progress + amount, 0, most);
-        smoothValue = Smooth(smoothValue, progress, velocity, damp, FrameTime());
-        Show();
     }
     void Show() {
         bar->SetFill(Clamp(smoothValue, 0, 1));
@@ -121,7 +125,7 @@ private:
 DESCRIBE(QTEBar, Component) {
     FIELDS(bar, mark, forceCurve, descreaseSpeed, clickForce, damp, normalColor);
     UNSAVED(smoothValue);
-    OPERATIONS(StartMultiTap, StartSingleTap, MoveTowards, End);
+    OPERATIONS(StartMultiTap, StartSingleTap, MoveTowards, AddForce, End, Reset);
 }
 
 class QTECircle : public Component {  // closes in on its mark; who shoots once it fits has done well
