@@ -16,7 +16,7 @@
 namespace game {
 
 DESCRIBE(GUIAnimConfig) { FIELDS(fadeInTime, showAnimsTime, minSize, maxSize, fadeAnim, aimFollowDamp); }
-DESCRIBE(TapButtonConfig) { FIELDS(fadeInTime, fadeStartSize, minSize); }
+DESCRIBE(TapButtonConfig) { FIELDS(fadeInTime, fadeStartSize, minSize, sizeAnim); }
 DESCRIBE(QTEGui, Component) {
     FIELDS(config, tapButtonConfig, tapButtonFadeConfig, all, enemyPlate, aimHolder, ground, rimProgress, successZone,
            timeLeft, hpBar, typeIcon, enemyName, tapButton, hint, hopeless);
@@ -34,7 +34,8 @@ void Fill(const Ref<RawImage>& ring, float part) {
 }
 
 float TapButtonConfig::SizeAfter(float seconds) const {
-    return Blend(fadeStartSize, minSize, PartOf(seconds, fadeInTime));
+    const float part = PartOf(seconds, fadeInTime);
+    return Blend(fadeStartSize, minSize, part < 1 && !sizeAnim.keys.empty() ? sizeAnim.At(part) : part);
 }
 
 void QTEGui::Created() {

@@ -32,6 +32,7 @@ struct GUIAnimConfig {                                // of the ring
 struct TapButtonConfig {
     float fadeInTime = 0.15f;                 // seconds
     float fadeStartSize = 1.3f, minSize = 1;  // at first, and at last
+    Curve sizeAnim{};                         // from the one to the other, 0 to 1; evenly when left out
     float SizeAfter(float seconds) const;
     DESCRIBED(TapButtonConfig)
 };

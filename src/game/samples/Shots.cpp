@@ -81,6 +81,14 @@ DESCRIBE(BulletController, Component) {
 class runRawrrrSloMo : public Component {
 public:
     void StartAnim() { Start(DinoRunAndDeath()); }
+    Sequence Anim(float animationTime) {  // time slows down, in so many seconds
+        const Ref<BossPresentation> entrance = Find<BossPresentation>();
+        for (float time = 0; time < animationTime; time += FrameTime()) {
+            anim->speed = animCurve.At(time / animationTime);
+            if (entrance) entrance->Owner().Get<ClipPlayer>()->speed = anim->speed;
+            co_await NextFrame();
+        }
+    }
 
 protected:
     void Started() override {
@@ -93,12 +101,7 @@ private:
         anim->Set("Speed", 100);
         co_await Seconds(deadTime);
         anim->Set("Rawrrr", 1);
-        const Ref<BossPresentation> entrance = Find<BossPresentation>();
-        for (float time = 0; time < timeSlowMo; time += FrameTime()) {
-            anim->speed = animCurve.At(time / timeSlowMo);
-            if (entrance) entrance->Owner().Get<ClipPlayer>()->speed = anim->speed;
-            co_await NextFrame();
-        }
+        co_await Anim(timeSlowMo);
     }
 
     Ref<Animator> anim;
@@ -109,7 +112,7 @@ private:
 };
 DESCRIBE(runRawrrrSloMo, Component) {
     FIELDS(anim, deadTime, timeSlowMo, animCurve, start);
-    OPERATIONS(StartAnim);
+    OPERATIONS(StartAnim, Anim);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "game/foundation/Global.h"
 #include "game/hud/AbstractButton.h"
+#include "game/moments/QTEGui.h"
 #include "game/ui/EscapeButtonHandler.h"
 
 #include <algorithm>
@@ -73,8 +74,18 @@ public:
     void StartMultiTap(float successValue) { Begin(false, successValue, most); }
     void StartSingleTap(float startPos, float endPos) { Begin(true, startPos, endPos); }
     void MoveTowards() { AddForce(clickForce); }
+    void AddForce(float amount) {
+        progress = Clamp(progress + amount, 0, most);
+        smoothValue = Smooth(smoothValue, progress, velocity, damp, FrameTime());
+        Show();
+    }
     bool GetResult() const { return smoothValue >= passSectionStart; }
     void End() { isRunning = false; }
+    void Reset() {
+        End();
+        progress = smoothValue = velocity = 0;
+        Show();
+    }
 
 protected:
     void Created() override { Show(); }
@@ -88,19 +99,13 @@ private:
     static constexpr float most = 1.1f;
 
     void Begin(bool single, float from, float to) {
+        Reset();
         isSingle = single;
         isRunning = true;
         passSectionStart = from;
-        progress = smoothValue = velocity = 0;
         mark->anchorMin.x = Clamp(from, 0, 1);
         mark->anchorMax.x = Clamp(to, 0, 1);
         mark->Changed();
-        Show();
-    }
-    void AddForce(float amount) {
-        progress = Clamp(progress + amount, 0, most);
-        smoothValue = Smooth(smoothValue, progress, velocity, damp, FrameTime());
-        Show();
     }
     void Show() {
         bar->SetFill(Clamp(smoothValue, 0, 1));
@@ -120,7 +125,7 @@ private:
 DESCRIBE(QTEBar, Component) {
     FIELDS(bar, mark, forceCurve, descreaseSpeed, clickForce, damp, normalColor);
     UNSAVED(smoothValue);
-    OPERATIONS(StartMultiTap, StartSingleTap, MoveTowards, End);
+    OPERATIONS(StartMultiTap, StartSingleTap, MoveTowards, AddForce, End, Reset);
 }
 
 class QTECircle : public Component {  // closes in on its mark; who shoots once it fits has done well
@@ -156,7 +161,7 @@ protected:
         if (!isClosing) return;
         time = std::min(time + FrameTime() / showAnimTime, 1.f);
         radius = desiredSize * Blend(2, 1, sizeAnim.keys.empty() ? time : sizeAnim.At(time));
-        Colour colour = Blend(baseColor, passColor, time);
+        Colour colour = Blend(baseColor, passColor, colorAnim.keys.empty() ? time : colorAnim.At(time));
         colour.a = std::min(2 * time, baseColor.a);
         circle->SetColour(time < 1 ? colour : baseColor);
         Show(circle, radius);
@@ -174,20 +179,21 @@ private:
         Start(Grow());
     }
     Sequence Grow() {
-        constexpr float growTime = 2.5f, fadeTime = 0.5f;
+        constexpr float fadeTime = 0.5f;
         const auto group = shootButton->Get<Group>();
-        for (float grown = 0; grown < growTime; grown += FrameTime()) {
-            const float size = Blend(1.4f, 1, grown / growTime);
+        for (float grown = 0;; grown += FrameTime()) {
+            const float size = shootButtonConfig.SizeAfter(grown);
             shootButton->scale = {size, size, 1};
             if (group) group->SetAlpha(std::min(grown / fadeTime, 1.f));
+            if (grown >= std::max(shootButtonConfig.fadeInTime, fadeTime)) co_return;
             co_await NextFrame();
         }
-        shootButton->scale = {1, 1, 1};
     }
 
     Ref<RawImage> circle, mark;
     Ref<Object> shootButton;
-    Curve sizeAnim;  // evenly when left out
+    TapButtonConfig shootButtonConfig{2.5f, 1.4f, 1};
+    Curve sizeAnim, colorAnim;  // evenly when left out
     float showAnimTime = 1.5f, tolerance = 0.1f;
     Colour baseColor{0.95f, 0.66f, 0.23f, 1}, passColor{0.37f, 0.75f, 0.48f, 1};
     float desiredSize = 0, radius = 0, time = 0;
@@ -195,7 +201,8 @@ private:
     DESCRIBED(QTECircle)
 };
 DESCRIBE(QTECircle, Component) {
-    FIELDS(circle, mark, shootButton, sizeAnim, showAnimTime, tolerance, baseColor, passColor);
+    FIELDS(circle, mark, shootButton, shootButtonConfig, sizeAnim, colorAnim, showAnimTime, tolerance, baseColor,
+           passColor);
     UNSAVED(radius, isClosing);
     OPERATIONS(ShowPart2Circle, Shoot, SetPart2SuccessZoneColor);
 }

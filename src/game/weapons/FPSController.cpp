@@ -23,6 +23,7 @@ namespace game {
 DESCRIBE(FPSController, Component) {
     FIELDS(swayController, heroAim, clampX, minimumY, maximumY, minimumX, maximumX);
     UNSAVED(rotX, rotY, Noise, aimEnabled, overrideAim);
+    OPERATIONS(Stun);
 }
 
 namespace {

@@ -45,7 +45,7 @@ public:
 
     void SetSensitivityFOV(float desiredFOV) { fovSensitivityMod = desiredFOV; }
     void SetGunVisible(bool visible);
-    void Stun(float value) { stunY = value; }
+    void Stun(float value) { stunY = value; }  // by a scene: he looks so much higher than he aims, in degrees
 
     void ResetToDefault() override;
 

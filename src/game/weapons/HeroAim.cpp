@@ -13,8 +13,6 @@
 
 namespace game {
 
-static constexpr const char* currentAnimName = "anim_All_2";  // all rifles are held alike
-
 DESCRIBE(HeroAim, Component) { FIELDS(normalBody, fpsController, maxAngle, minAngle, aimCurve); }
 
 Sequence HeroAim::SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun) {
@@ -62,8 +60,11 @@ void HeroAim::Pose() {
     if (!canAim) return;
     const float lowered = (maxAngle - xAngle) / (maxAngle - minAngle);
     const float part = aimCurve.keys.empty() ? lowered : aimCurve.At(lowered);
+    const std::string own = "anim_All_" + std::to_string(fakeGunID);  // who has none is held as the second rifle
     const auto sample = [&](const Ref<ClipPlayer>& player) {
-        if (player) player->Sample(currentAnimName, part * player->Length(currentAnimName));
+        if (!player) return;
+        const std::string clip = player->Find(own) ? own : "anim_All_2";
+        player->Sample(clip, part * player->Length(clip));
     };
     sample(fakeGunPreview->aimAnimation);
     if (isShown && heroBody) sample(heroBody->Get<ClipPlayer>());

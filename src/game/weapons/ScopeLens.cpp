@@ -28,12 +28,12 @@ protected:
 
 private:
     void Follow(const FPSController& aim) {
-        constexpr float most = 0.05f;
         const Vec2 turn = aim.GetLastRot();  // up, right
         const Vec2 sway = aim.swayController ? aim.swayController->noise * swayByDegree : Vec2{};
-        const Vec3 wanted{Clamp(turn.y * lagByDegree, -most, most) + sway.x,
-                          Clamp(turn.x * lagByDegree, -most, most) + sway.y, 0};
-        lag = Smooth(lag, wanted, lagVelocity, 0.12f, FrameTime());
+        const Vec2 behind{Clamp(turn.y * lagByDegree, -maxInclination, maxInclination),
+                          Clamp(turn.x * lagByDegree, -maxInclination, maxInclination)};
+        const float damp = Blend(slowDamp, fastDamp, Length(behind) / std::max(maxInclination, 0.001f));
+        lag = Smooth(lag, Vec3{behind.x + sway.x, behind.y + sway.y, 0}, lagVelocity, damp, FrameTime());
         lightTurn = (aim.GetRotationX() + aim.GetRotationY()) * lightByDegree;
     }
     void Fit() {
@@ -54,12 +54,14 @@ private:
 
     static constexpr float glass = 0.92f;             // its radius and a little more, in half heights
     float lagByDegree = 0.02f, swayByDegree = 0.04f;  // half heights of the picture
+    float maxInclination = 0.05f;                     // that it lags behind at most
+    float slowDamp = 0.12f, fastDamp = 0.12f;         // seconds by which it follows a slow aim, and a fast one
     float lightByDegree = 0.1f, lightTurn = 0;
     Resource<Material> lens;
     Vec3 lag, lagVelocity;
     DESCRIBED(ScopeLens)
 };
 
-DESCRIBE(ScopeLens, Component) { FIELDS(lagByDegree, swayByDegree, lightByDegree); }
+DESCRIBE(ScopeLens, Component) { FIELDS(lagByDegree, swayByDegree, maxInclination, slowDamp, fastDamp, lightByDegree); }
 
 }
