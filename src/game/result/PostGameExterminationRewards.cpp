@@ -73,22 +73,17 @@ public:
             missing = shown.GetNextLevelBadges();
         }
         // A level that fills is heading for its badges since the week's start: it stands full for a moment.
-        const float needed = float(shown.badgesForNextLevel);
         const int end = isFilled() ? shown.totalBadgesForNextLevel : shown.levelBadges + left;
-        const float badges = std::min(std::lerp(float(shown.levelBadges), float(end), std::min(seconds, 1.f)), needed);
-        levelBar->SetFill(needed > 0 ? badges / needed : 1);
-        progressTMP->SetText(needed > 0 ? ToProgress(RoundToInt(badges), shown.badgesForNextLevel) : "");
-        const auto* level = FindLevel(shown.currentLevel);
-        std::string text = level ? "" : StringManager::Get("dailyMissionCompleted");
-        for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
-            text += WithIcon(ToStringCurrency(reward.amount), reward.rewardId) + "  ";
-        rewardTMP->SetText(text);
+        const float badges = std::lerp(float(shown.levelBadges), float(end), std::min(seconds, 1.f));
+        ShowLevel(shown.currentLevel, std::min(badges, float(shown.badgesForNextLevel)));
+        lastShare = share;
     }
 
-    // Each full level hands over what it has brought; then the bar goes on.
+    // Each level stands full until it has handed over what it has brought; then the bar goes on.
     Sequence ClaimCounted() override {
         while (claimed < completed.size()) {
             const int level = completed[claimed++];
+            ShowLevel(level, float(FindLevel(level)->badgeRequirement));
             const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::RewardPopup);
             popup->Owner().FindChild("Window/Sign/Level/Number")->Get<StringLabelTMP>()->RefreshText(level);
             ColourRays(*popup->Owner().FindChild("Rays"), NamedColour("accent"));
@@ -103,12 +98,23 @@ public:
                 if (bar && reward.rewardId == Constants::GOLD_ID) bar->FirstCurrencyChangedBy(reward.amount);
                 if (bar && reward.rewardId == Constants::DIAMOND_ID) bar->HardChangedBy(reward.amount);
             }
+            ShowCounted(lastShare);
         }
     }
 
 private:
     std::string GetBoard() const override { return ExterminationLeaderboard::EXTERMINATION_LEADERBOARD; }
     std::string GetName() const override { return "extermination"; }
+
+    void ShowLevel(int id, float badges) {
+        const ExterminationLocalRewards* level = FindLevel(id);
+        levelBar->SetFill(level ? badges / float(level->badgeRequirement) : 1);
+        progressTMP->SetText(level ? ToProgress(RoundToInt(badges), level->badgeRequirement) : "");
+        std::string text = level ? "" : StringManager::Get("dailyMissionCompleted");
+        for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
+            text += WithIcon(ToStringCurrency(reward.amount), reward.rewardId) + "  ";
+        rewardTMP->SetText(text);
+    }
 
     static const ExterminationLocalRewards* FindLevel(int level) {
         return global<GameDataHolder>().exterminationModeRewards.Find(level);
@@ -124,6 +130,7 @@ private:
     Ref<Image> levelBar;
     Ref<Label> progressTMP, rewardTMP;
     ExterminationLeaderboardData before;
+    float lastShare = 0;
     std::vector<int> completed;  // levels that the bar has run through
     std::size_t claimed = 0;     // of them
     DESCRIBED(PostGameExterminationRewards)
