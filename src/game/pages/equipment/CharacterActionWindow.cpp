@@ -99,10 +99,9 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
         texts.priceHasIcon = false;
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts});
     }
-    if (next->price > 0 && next->UpgradeTime > 0) {
-        texts.note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
-        note->RefreshText(texts.note);
-    }
+    const StringData delivery = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
+    if (next->price > 0) note->RefreshText(delivery);
+    if (next->UpgradeTime > 0) texts.note = delivery;
     Show(soft, *softButton, {EquipmentDeals::Upgrade(part, garment.order), texts});
 }
 
