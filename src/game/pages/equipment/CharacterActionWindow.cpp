@@ -113,7 +113,8 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
         note->RefreshText(StringManager::Get("freelance_time_left") + ": " +
                           FormatTime(slot.GetTemporarySecondsLeft()));
         note->SetColor(NamedColour("accent"));
-        return ShowState("gun_equipped", "icons/check");
+        hardButton->Show();
+        return hardButton->SetButtonText(StringManager::Get("gun_equipped"));  // a press does nothing
     }
     const std::string duration = StringManager::Get("lasts_id", {FormatTime(pattern.Duration)});
     note->RefreshText(duration);
