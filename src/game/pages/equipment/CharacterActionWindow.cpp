@@ -58,8 +58,7 @@ void CharacterActionWindow::Show(std::optional<Offer>& offer, UIButton& button, 
     if (!price) return;
     button.Show();
     button.SetButtonText(price->Text());
-    const std::string source = price->TellSource();
-    if (!source.empty() && offered.texts.note.text.empty()) note->RefreshText(source);
+    if (note->GetText().empty()) note->RefreshText(price->TellSource());
     offered.texts.onBought = {this, [this] { onChanged.Raise(); }};
     offer = std::move(offered);
 }
