@@ -17,7 +17,7 @@ namespace game {
 namespace {
 
 std::optional<Price> PriceOf(int itemID, int amount) {
-    return amount >= 0 ? std::optional(Price{itemID, amount}) : std::nullopt;
+    return amount >= 0 ? std::optional(Price{itemID, amount, true}) : std::nullopt;
 }
 
 // The part's state while `level` is what it has; none once it has risen.
@@ -126,7 +126,7 @@ Deal WeaponDeals::TakeOutAddon(WeaponType type, int gunID, int slotID) {
     return {[=]() -> std::optional<Price> {
                 const OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(type, gunID);
                 const AddonContentData* addon = gun ? gun->GetAddonSlot(slotID).GetAddon() : nullptr;
-                return addon ? PriceOf(Constants::DIAMOND_ID, addon->diamondCost) : std::nullopt;
+                return addon ? std::optional(Price{Constants::DIAMOND_ID, addon->diamondCost}) : std::nullopt;
             },
             [=] { PlayerWeapons::GetOwnedWeaponData(type, gunID)->RemoveAddonFromSlot(slotID); }};
 }

@@ -15,7 +15,9 @@ namespace game {
 
 bool Price::IsCovered() const { return PlayerItems::Get(itemID) >= amount; }
 
-std::string Price::Number() const { return amount == 0 ? StringManager::Get("other_free") : ToStringCurrency(amount); }
+std::string Price::Number() const {
+    return saysFree && amount == 0 ? StringManager::Get("other_free") : ToStringCurrency(amount);
+}
 std::string Price::Text() const { return WithIcon(Number(), itemID); }
 std::string Price::ShortText() const { return WithIcon(std::to_string(amount), itemID); }
 

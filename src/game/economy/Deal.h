@@ -19,12 +19,13 @@ using namespace engine;
 
 struct Price {
     int itemID = 0;
-    int amount = 0;  // 0: free
+    int amount = 0;
+    bool saysFree = false;  // in place of 0
 
     bool IsCovered() const;          // the player owns enough
     std::string Number() const;      // without the item's icon
     std::string Text() const;        // the item's icon behind it
-    std::string ShortText() const;   // in plain digits; what is free costs 0
+    std::string ShortText() const;   // in plain digits
     std::string TellSource() const;  // where tags come from, to who is short of them
 };
 

@@ -35,6 +35,12 @@ protected:
     static OwnedGunData& Rifle() { return *PlayerWeapons::GetOwnedWeaponData(rifles, 2); }
 };
 
+TEST_F(DealTest, OnlyTheArmoryWritesFreeForNothing) {
+    global<Lesson>().partsAreFree = true;
+    EXPECT_EQ(WeaponDeals::NextPart(rifles, 2, barrel, GOLD_ID).Ask()->Number(), StringManager::Get("other_free"));
+    EXPECT_EQ(Price(DIAMOND_ID, 0).Number(), "0") << "a crate";
+}
+
 TEST_F(DealTest, ASkipConfirmedAfterTheDeliveryCameBuysNothing) {
     Rifle().GetPartState(barrel)->level = 3;
     ASSERT_TRUE(WeaponDeals::NextPart(rifles, 2, barrel, GOLD_ID).Do());

@@ -58,8 +58,7 @@ void CharacterActionWindow::Show(std::optional<Offer>& offer, UIButton& button, 
     if (!price) return;
     button.Show();
     button.SetButtonText(price->Text());
-    const std::string source = price->TellSource();
-    if (!source.empty() && offered.texts.note.text.empty()) note->RefreshText(source);
+    if (note->GetText().empty()) note->RefreshText(price->TellSource());
     offered.texts.onBought = {this, [this] { onChanged.Raise(); }};
     offer = std::move(offered);
 }
@@ -99,10 +98,9 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
         texts.priceHasIcon = false;
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts});
     }
-    if (next->price > 0 && next->UpgradeTime > 0) {
-        texts.note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
-        note->RefreshText(texts.note);
-    }
+    const StringData delivery = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
+    if (next->price > 0) note->RefreshText(delivery);
+    if (next->UpgradeTime > 0) texts.note = delivery;
     Show(soft, *softButton, {EquipmentDeals::Upgrade(part, garment.order), texts});
 }
 
@@ -114,7 +112,8 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
         note->RefreshText(StringManager::Get("freelance_time_left") + ": " +
                           FormatTime(slot.GetTemporarySecondsLeft()));
         note->SetColor(NamedColour("accent"));
-        return ShowState("gun_equipped", "icons/check");
+        hardButton->Show();
+        return hardButton->SetButtonText(StringManager::Get("gun_equipped"));  // a press does nothing
     }
     const std::string duration = StringManager::Get("lasts_id", {FormatTime(pattern.Duration)});
     note->RefreshText(duration);
