@@ -20,6 +20,7 @@ void MissionTimer::Begin(float seconds) {
     red = false;
     Owner().SetActive(true);
     if (timer) timer->SetText(FormatSeconds(seconds));
+    if (timerBG) timerBG->SetActive(true);  // the try before may have ended while it blinked
 }
 
 void MissionTimer::Enabled() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/Precompiled.h"
+#include "game/result/NormalReward.h"
 
 namespace game {
 
@@ -16,8 +17,8 @@ public:
     virtual void Credit() = 0;
     virtual bool IsRanked() const { return false; }  // a board is told before the rows are shown
     virtual Sequence SendScore() { return {}; }
-    virtual bool HidesEmptyRows() const { return false; }  // once it is their turn to count
-    virtual bool TellWhatWaits() { return false; }         // in the menu, which it then leads to
+    virtual EmptyRows GetEmptyRows() const { return EmptyRows::Count; }
+    virtual bool TellWhatWaits() { return false; }  // in the menu, which it then leads to
     // What stands beside the rows counts with them or after them, from 0 to 1.
     virtual bool CountsBesideRows() const { return false; }
     virtual void ShowCounted(float /*share*/) {}

@@ -38,12 +38,13 @@ Sequence NormalReward::FadeIn(float seconds) {
     SetAlpha(1);
 }
 
-Sequence NormalReward::CountAll(std::vector<Ref<NormalReward>> rows, bool hidesEmpty, float fadeTime, float countTime,
+Sequence NormalReward::CountAll(std::vector<Ref<NormalReward>> rows, EmptyRows empty, float fadeTime, float countTime,
                                 Callback<int, int> onRow, Callback<int> onCounted) {
     int total = 0;
     for (const Ref<NormalReward>& row : rows) {
-        co_await row->FadeIn(fadeTime);
-        if (row->reward == 0 && hidesEmpty) {
+        const EmptyRows fate = row->reward == 0 ? empty : EmptyRows::Count;
+        if (fate != EmptyRows::Go) co_await row->FadeIn(fadeTime);
+        if (fate != EmptyRows::Count) {
             row->Owner().SetActive(false);
             continue;
         }

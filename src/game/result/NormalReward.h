@@ -11,6 +11,13 @@ class Label;
 
 namespace game {
 
+// What becomes of rows that count nothing, once it is their turn.
+enum class EmptyRows {
+    Count,      // from 0 to 0
+    Go,         // before anybody has seen them
+    ComeAndGo,  // they fade in first
+};
+
 class NormalReward : public Component {
 public:
     int reward = 0;
@@ -21,7 +28,7 @@ public:
     void SkipAnimation();  // it stands there, fully counted
     // One after the other, each while the one before it still counts. `onRow` hears from what total to which one a row
     // leads, `onCounted` each total on the way.
-    static Sequence CountAll(std::vector<Ref<NormalReward>> rows, bool hidesEmpty, float fadeTime, float countTime,
+    static Sequence CountAll(std::vector<Ref<NormalReward>> rows, EmptyRows empty, float fadeTime, float countTime,
                              Callback<int, int> onRow, Callback<int> onCounted);
     DESCRIBED(NormalReward)
 

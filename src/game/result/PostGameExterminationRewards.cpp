@@ -56,6 +56,8 @@ public:
                 for (const RewardedItem& reward : RewardsOf(*rewards)) ClaimWithoutAnim(reward);
     }
 
+    EmptyRows GetEmptyRows() const override { return EmptyRows::Go; }
+
     // The bar runs through every level that these badges complete, a second for each.
     bool CountsBesideRows() const override { return true; }
     float GetCountTime(float) const override {

@@ -78,8 +78,8 @@ Sequence PostGamePvPRewards::RewardAnimation() {
         if (const Ref<TopBar> bar = TopBar::Instance())
             bar->ChangeFirstCurrencyBalance(tagsBefore + from, tagsBefore + to, countTime);
     };
-    co_await NormalReward::CountAll(rows->GetAllBelow<NormalReward>(), false, fadeTime, countTime, {this, onRow},
-                                    {this, &PostGamePvPRewards::ShowCounted});
+    co_await NormalReward::CountAll(rows->GetAllBelow<NormalReward>(), EmptyRows::Count, fadeTime, countTime,
+                                    {this, onRow}, {this, &PostGamePvPRewards::ShowCounted});
     co_await Seconds(fadeTime);
     End();
 }

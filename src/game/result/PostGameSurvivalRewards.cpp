@@ -60,6 +60,7 @@ public:
         RankedScores::Changed(GetBoard());
     }
 
+    EmptyRows GetEmptyRows() const override { return EmptyRows::ComeAndGo; }
     void ShowCounted(float share) override {
         totalGoldTMP->SetText(ToStringCurrency(int(float(goldReward) * share)));
         pointsTMP->SetText(ToStringCurrency(int(float(totalCollected) * share)));

@@ -131,7 +131,7 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     Run counting;
     if (chosen->CountsBesideRows()) counting = Start(CountRest());
     const auto onRow = [this](int from, int to) { CountInTopBar(rewardID, before + from, before + to, countTime); };
-    co_await NormalReward::CountAll(rewards, chosen->HidesEmptyRows(), fadeTime, countTime, {this, onRow},
+    co_await NormalReward::CountAll(rewards, chosen->GetEmptyRows(), fadeTime, countTime, {this, onRow},
                                     {this, &PostGameWindow::ShowTotal});
     if (!chosen->CountsBesideRows()) counting = Start(CountRest());
     co_await counting;

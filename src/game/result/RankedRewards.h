@@ -10,7 +10,6 @@ struct Outcome;
 class RankedRewards : public BasePostGameRewards {
 public:
     bool IsRanked() const override { return totalCollected > 0; }
-    bool HidesEmptyRows() const override { return true; }
     Sequence SendScore() override;
     bool TellWhatWaits() override;
     DESCRIBED(RankedRewards)

@@ -26,6 +26,7 @@ Sequence SlideIn(Ref<Rectangle> pane, Side from, float seconds) {
 class FadingGlow : public Component {  // for a second, each time it is switched on
 protected:
     void Enabled() override { Start(Fade()); }
+    void Disabled() override { Owner().SetActive(false); }  // else what hides it would show it anew
 
 private:
     Sequence Fade() {

@@ -116,12 +116,11 @@ void WeaponUpgradesPane::Refresh() {
 // Bought or delivered.
 void WeaponUpgradesPane::ShowGains() {
     Levels now{viewedGun, Owned().weaponLevel};
-    const bool isSameGun = seenLevels.gunID == viewedGun;
-    const bool isNewGun = seenLevels.weapon == 0;  // it has a sound of its own
-    const auto show = [=](const GenericListItem& item, int before, int level) {
-        if (!isSameGun || level <= before) return;
+    const bool wasOwned = seenLevels.gunID == viewedGun && seenLevels.weapon > 0;  // a new rifle is shown by itself
+    const auto show = [wasOwned](const GenericListItem& item, int before, int level) {
+        if (!wasOwned || level <= before) return;
         item.Owner().FindChild("Glow")->SetActive(true);
-        if (!isNewGun) SoundManager::Play("GunStatsUpgrade");
+        SoundManager::Play("GunStatsUpgrade");
     };
     show(*levelEntry, seenLevels.weapon, now.weapon);
     for (int i = 0; i < partList->Count(); ++i) {
