@@ -70,7 +70,6 @@ Resource<Sprite> GunStage::TakePicture(int gunID, int scope, int slot) {
     if (std::exchange(pictures.screenHeight, height) != height) pictures.known = {};
     std::weak_ptr<Sprite>& known = pictures.known[gunID * 10000 + scope * 100 + slot];
     if (const auto picture = known.lock()) return picture;
-    if (!FindGun(gunID)) return nullptr;
     const auto makePlace = [=] {
         const Ref<Object> place = Copy(global<Scenes>().FindTemplate("menu/GunPicture"));
         MakeGun(gunID, scope, slot, place->FindChild("Gun"));

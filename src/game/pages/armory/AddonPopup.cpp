@@ -148,8 +148,8 @@ void AddonPopup::ShowBackpack(bool isSlotTaken) {
         GenericListItem& row = addonsList->Item(i);
         row.button->SetButtonName(i == 0 ? "UseAddon" : "");
         const bool isShop = i == int(owned.size());
-        row.Owner().FindChild("Picture")->SetActive(!isShop);
         if (isShop) {
+            ShowThingPicture(*row.Owner().FindChild("Picture"), {"", "slots/empty", "", {}});
             row.SetLabel(Name, StringManager::GetData("mod_not_anymore"));
             row.SetLabelColor(Name, NamedColour("text"));
             row.SetLabel(Text, StringManager::GetData("mod_buy"));
