@@ -123,6 +123,10 @@ StringData StringManager::GetData(std::string_view id, const TextArguments& args
 }
 
 bool StringManager::Has(std::string_view id) { return Find(*Loaded().strings, id); }
+bool StringManager::IsTranslated(std::string_view id) {
+    const StringData* text = Find(*Loaded().strings, id);
+    return text && !text->text.empty();
+}
 
 std::string StringManager::GetCurrencyName(int costItemID) {
     switch (costItemID) {

@@ -25,7 +25,8 @@ struct StringManager {
     static std::string Get(std::string_view id, const TextArguments& args);
     static StringData GetData(std::string_view id);
     static StringData GetData(std::string_view id, const TextArguments& args);
-    static bool Has(std::string_view id);  // in the current language
+    static bool Has(std::string_view id);           // in the current language
+    static bool IsTranslated(std::string_view id);  // there, and not empty
 
     static std::string WriteNumber(float number, int decimals);  // "1.50", in each language
 

@@ -195,6 +195,9 @@ void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fi
     const std::size_t now = std::min(std::size_t(fillsDone), fills.size() - 1);
     const auto [level, needed, from, to] = fills[now];
     const float xp = std::lerp(float(from), float(to), std::min(fillsDone - float(now), 1.0f));
+    const PerkContentData* merged = GetPerk(reward);  // its levels follow each other
+    const auto* reached = merged ? PermanentPerkContentData::Get(merged->id - merged->levelId + level) : nullptr;
+    if (reached) card.SetLabel(Note, reached->GetDescriptionData());
     card.SetLabel(Level, StringManager::GetData("perk_level_short", {level}));
     card.SetLabel(Next, StringManager::GetData("perk_level_short", {level + 1}));
     card.Owner().FindChild("Level/Next")->SetActive(needed > 0);

@@ -22,11 +22,12 @@ std::string TextId(int number) { return "hint_" + std::to_string(number); }
 
 void Hint::RandomHint() {
     int& last = global<LastHint>().number;
-    std::vector<int> others;
+    std::vector<int> hints;
     for (int number = 0; number < hintCount; ++number)
-        if (number != last && StringManager::Has(TextId(number))) others.push_back(number);
-    if (others.empty() || !hint) return;
-    last = GetRandom(others);
+        if (StringManager::IsTranslated(TextId(number))) hints.push_back(number);
+    if (hints.empty() || !hint) return;
+    if (hints.size() > 1) std::erase(hints, last);
+    last = GetRandom(hints);
     hint->SetText(StringManager::Get(TextId(last)));
 }
 

@@ -8,6 +8,7 @@
 #include "game/backend/ServerTime.h"
 #include "game/character/EquipmentDeals.h"
 #include "game/content/LootboxData.h"
+#include "game/content/PerkContentData.h"
 #include "game/content/RewardedItem.h"
 #include "game/economy/ClaimReward.h"
 #include "game/economy/RewardLook.h"
@@ -167,6 +168,10 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
         const Ref<Object> card = Copy(global<Scenes>().FindTemplate("kit/RewardCard"));
         ShowGrowth(*card->Get<GenericListItem>(), grown, filled);
         EXPECT_EQ(card->FindChild("Level/Count")->Get<StringLabelTMP>()->GetText(), text) << filled;
+        const int level = 1 + int(std::min(filled, 2.0f));
+        EXPECT_EQ(card->Get<GenericListItem>()->labels[1]->GetText(),
+                  PermanentPerkContentData::Get(level)->GetDescriptionData().text)
+            << "what it does at the level that it has reached";
     }
     const RewardedItem last{RewardType::PermanentPerk, 30, 1};
     ClaimReward(last);

@@ -1,6 +1,7 @@
 #include "game/hunt/Hint.h"
 #include "WholeEngine.h"
 #include "engine/canvas/Label.h"
+#include "engine/program/Device.h"
 
 namespace tests {
 
@@ -18,9 +19,9 @@ protected:
         hint->RandomHint();
         return Find<Label>()->text;
     }
-    void WriteTexts(const std::string& rows) const {
+    void WriteTexts(const std::string& language, const std::string& rows) const {
         std::filesystem::create_directories(folder / "Raw");
-        std::ofstream(folder / "Raw/Translations - en.txt") << "string_id\tstring\tsize_mod\n" << rows;
+        std::ofstream(folder / ("Raw/Translations - " + language + ".txt")) << "string_id\tstring\tsize_mod\n" << rows;
     }
     Ref<Hint> hint;
 };
@@ -31,8 +32,15 @@ TEST_F(HintTest, NoTwoInARowAreTheSame) {
 }
 
 TEST_F(HintTest, WithoutTextsNoneIsLookedForEver) {
-    WriteTexts("hint_7\t\n");
+    WriteTexts("en", "hint_7\t\n");
     EXPECT_EQ(Next(), "");
+}
+
+TEST_F(HintTest, TheOnlyOneInHisLanguageIsShownEachTime) {
+    WriteTexts("en", "hint_7\tAim\nhint_8\tBreathe out\n");
+    WriteTexts("de", "hint_7\t\nhint_8\tAusatmen\n");
+    global<Device>().language = "de";
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(Next(), "Ausatmen");
 }
 
 }
