@@ -186,7 +186,7 @@ bool UnderwaterNavPointEnemyController::SwimOnCurve(const BezierCurve3D& curve, 
     return walk.covered >= curve.Length();
 }
 
-// At the player: out of the turn, then straight. It does not slow down for anything.
+// At the player: out of the turn, then straight. Only a stun grenade slows it down.
 
 void UnderwaterNavPointEnemyController::SwimStraightAtPlayer() {
     walk.goal = PlayersHead();
@@ -195,7 +195,7 @@ void UnderwaterNavPointEnemyController::SwimStraightAtPlayer() {
 }
 
 bool UnderwaterNavPointEnemyController::MoveToPlayer() {
-    const float step = Stroke(1);
+    const float step = Stroke(speedModificator);
     if (walk.isOnApproach) {
         if (SwimOnCurve(walk.approach, step)) SwimStraightAtPlayer();
     } else {

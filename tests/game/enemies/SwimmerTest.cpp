@@ -65,6 +65,19 @@ TEST_F(SwimmerTest, AfterAGrenadeAShotStillFrightensIt) {
     EXPECT_GT(FastestIn(10), calm * 1.3f);
 }
 
+TEST_F(SwimmerTest, AGrenadeSlowsTheOneThatComesForThePlayerToo) {
+    Mission().levelID = GameMissionData::underwaterLevelID;
+    longjaw->ResetMoveToPlayer(40, 0);
+    const auto swimForASecond = [this] {
+        const Vec3 was = longjaw->walk.place;
+        Frames(50, 0.02);
+        return Distance(was, longjaw->walk.place);
+    };
+    const float usual = swimForASecond();
+    Level::Current()->alarm->Stun();
+    EXPECT_LT(swimForASecond(), usual * 0.5f);
+}
+
 TEST_F(SwimmerTest, DeadItDriftsOnSinksAndStaysAboveTheFloor) {
     const Vec3 was = longjaw->Owner().Position(), ahead = longjaw->Owner().Forward();
     longjaw->ApplyDamage(10000, HitBoxType::BodyShot, 0);
