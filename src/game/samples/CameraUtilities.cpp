@@ -229,18 +229,22 @@ DESCRIBE(ShakeCamera, Component) {
 
 class QucikRoller : public Component {  // slides from 0 to -4 when it is kicked, and slows down
 protected:
+    void Created() override {
+        if (!tr) tr = Owner();
+    }
     void Frame() override {
         if (std::abs(kick) <= 0.0025f) return;
-        const float wanted = position + kick;
-        Owner().at.x = position = Clamp(wanted, -4, 0);
-        kick = position == wanted ? kick * 0.99f : 0;
+        const float wanted = actualPosition + kick;
+        tr->at.x = actualPosition = Clamp(wanted, -4, 0);
+        kick = actualPosition == wanted ? kick * 0.99f : 0;
     }
 
 private:
-    float kick = 0, position = 0;
+    Ref<Object> tr;  // what slides; none: its own object
+    float kick = 0, actualPosition = 0;
     DESCRIBED(QucikRoller)
 };
-DESCRIBE(QucikRoller, Component) { FIELDS(kick); }
+DESCRIBE(QucikRoller, Component) { FIELDS(tr, kick, actualPosition); }
 
 class RotationFollow : public Component {  // about the wanted axes
 protected:

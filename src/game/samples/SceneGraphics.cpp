@@ -115,22 +115,39 @@ public:
 };
 DESCRIBE(SceneObject, Component) { OPERATIONS(ChangeMesh, ChangeMaterial); }
 
-class SpriteRendererWrapper : public Component {  // the picture beside it
+class SpriteRendererWrapper : public Component {  // exchanges a picture in the scene
 public:
     void SetSprite(const std::string& sprite) {
-        Picture().picture = Resource<Texture>(sprite);
+        if (!_renderer) return;
+        _renderer->picture = Resource<Texture>(sprite);
         if (!sprite.empty()) Show();
     }
-    void Show() { Picture().SetEnabled(true); }
-    void Hide() { Picture().SetEnabled(false); }
-    void SetColor(Colour color) { Picture().colour = color; }
-    void SetMaterial(const std::string& material) { Picture().materials = {Resource<Material>(material)}; }
+    void Show() {
+        if (_renderer) _renderer->SetEnabled(true);
+    }
+    void Hide() {
+        if (_renderer) _renderer->SetEnabled(false);
+    }
+    void SetColor(Colour color) {
+        if (_renderer) _renderer->colour = color;
+    }
+    void SetMaterial(const std::string& material) {
+        if (_renderer) _renderer->materials = {Resource<Material>(material)};
+    }
+
+protected:
+    void Created() override {
+        if (!_renderer) _renderer = Owner().Get<SpriteRenderer>();
+    }
 
 private:
-    SpriteRenderer& Picture() { return *Owner().Get<SpriteRenderer>(); }
+    Ref<SpriteRenderer> _renderer;  // none: the one beside it
     DESCRIBED(SpriteRendererWrapper)
 };
-DESCRIBE(SpriteRendererWrapper, Component) { OPERATIONS(SetSprite, Show, Hide, SetColor, SetMaterial); }
+DESCRIBE(SpriteRendererWrapper, Component) {
+    FIELDS(_renderer);
+    OPERATIONS(SetSprite, Show, Hide, SetColor, SetMaterial);
+}
 
 class MeshCombiner : public Component {  // draws each group of still things as one: one call for each material
 public:

@@ -178,6 +178,11 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     const Ref<Object> roller = Make("QucikRoller: {kick: -1}");
     Frames(20);
     EXPECT_EQ(roller->at.x, -4);
+    const Ref<Object> closing =
+        Make("QucikRoller: {tr: Lid, actualPosition: -4, kick: 1}", "children: [{name: Lid, at: [-4, 0, 0]}]");
+    Frames(2);
+    EXPECT_GT(closing->FindChild("Lid")->at.x, -4);
+    EXPECT_EQ(closing->at.x, 0);
 
     const Ref<Object> follower =
         Make("RotationFollow: {target: Target, y: yes}", "children: [{name: Target, turn: [10, 50, 20]}]");
@@ -203,6 +208,11 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     EXPECT_TRUE(sign->Get<SpriteRenderer>()->IsEnabled());
     sign->GetAll<Component>().back()->Call("SetSprite", {""});
     EXPECT_FALSE(sign->Get<SpriteRenderer>()->picture);
+    const Ref<Object> remote =
+        Make("SpriteRendererWrapper: {_renderer: Picture}", "children: [{name: Picture, SpriteRenderer: {}}]");
+    remote->Get<Component>()->Call("Hide");
+    EXPECT_FALSE(remote->FindChild("Picture")->Get<SpriteRenderer>()->IsEnabled());
+    Make("SpriteRendererWrapper: {}")->Get<Component>()->Call("SetSprite", {"debug/cells"});  // none to change
 
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
