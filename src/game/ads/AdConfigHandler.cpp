@@ -22,11 +22,11 @@ std::string Marked(const std::string& text) { return "<color=#EE4422>" + text + 
 
 }
 
-void AdConfigHandler::Init(AdConfig newConfig, std::string newLocale, int earlierStarts) {
+void AdConfigHandler::Init(AdConfig newConfig, std::string newLocale) {
     config = std::move(newConfig);
     locale = std::move(newLocale);
     LoadAdPrefs();
-    if (!status.counters.Find(starts)) status.counters[starts] = {starts, earlierStarts, false};
+    if (!status.counters.Find(starts)) status.counters[starts] = {starts, 0, false};
     ++status.counters[starts].value;
     RefreshSubConfig();
     SaveAdPrefs();  // also counters that it has made

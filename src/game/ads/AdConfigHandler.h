@@ -21,8 +21,7 @@ struct AdCounterStatus {
 
 class AdConfigHandler {
 public:
-    // `earlierStarts`: how often the player had started the game before this device began to count.
-    void Init(AdConfig newConfig, std::string locale, int earlierStarts);
+    void Init(AdConfig newConfig, std::string locale);  // counts this start
 
     int GetCounterValue(const std::string& name) const;  // 0 for an unknown one
     void IncrementCountersForTrigger(std::string_view trigger, int amount);

@@ -13,8 +13,7 @@ namespace game {
 
 void AdManagerBase::Init(bool usesMock) {
     const AdConfig config = AdConfig::Load();
-    // sessionCnt counts this run already.
-    configHandler.Init(config, GetCurrentLocale(), PlayerData::Prefs().sessionCnt - 1);
+    configHandler.Init(config, GetCurrentLocale());
     settingUp = Start(SetUp(config, usesMock));
 }
 

@@ -50,15 +50,15 @@ TEST_F(AdConfigHandlerTest, CountersDecideWhenAnInterstitialMayShow) {
         return plays;
     };
     AdConfigHandler first;
-    first.Init(config, "en-GB", 0);
+    first.Init(config, "en-GB");
     EXPECT_EQ(first.GetCounterValue("session"), 1);
     EXPECT_EQ(playsUntilShown(first), 9) << "none in the first sessions";
 
     AdConfigHandler later;
-    later.Init(config, "en-GB", 7);
+    later.Init(config, "en-GB");
     EXPECT_EQ(later.GetCounterValue("session"), 2) << "counted here before";
     AdConfigHandler third;
-    third.Init(config, "en-GB", 0);
+    third.Init(config, "en-GB");
     EXPECT_FALSE(third.CanShowIngameInterstitial("other"));
     EXPECT_EQ(playsUntilShown(third), 1);
     third.ResetCountersOnIngameShow();
@@ -73,7 +73,7 @@ TEST_F(AdConfigHandlerTest, WhatOnlyVideosCountKeepsTheScopeThatItWasGiven) {
     const AdConfig config = Read(R"({"countryGroups": [{"defaultConfig": {"entryEnabled": true, "counters": [
         {"name": "videos", "enabled": false, "sessionOnly": true, "decrementedByRewardedVideo": true}]}}]})");
     AdConfigHandler handler;
-    handler.Init(config, "en-GB", 0);
+    handler.Init(config, "en-GB");
     handler.DecrementCountersOnVideoShow();
     EXPECT_EQ(handler.GetCounterValue("videos"), -1);
     EXPECT_TRUE(handler.IsEntryInterstitialEnabled()) << "else nothing would hold any more";
@@ -86,7 +86,7 @@ TEST_F(AdConfigHandlerTest, WhatCantBeReadGivesWayToTheBuiltIn) {
         EXPECT_EQ(AdConfig::Load().id, "built-in") << saved;
         AdConfigHandler handler;
         handler.Init(Read(R"({"countryGroups": [{"countries": ["de-DE"], "defaultConfig": {"entryEnabled": true}}]})"),
-                     "en-GB", 0);
+                     "en-GB");
         EXPECT_FALSE(handler.IsEntryInterstitialEnabled()) << "the built-in one knows all countries";
         EXPECT_EQ(handler.GetCounterValue("session"), 1);
     }

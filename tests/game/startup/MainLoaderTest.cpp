@@ -109,8 +109,9 @@ TEST_F(MainLoaderTest, AFirstSessionThatTheSystemEndedIsReportedOnceAlsoIfTheLes
         return std::ranges::count(global<online::Analytics>().sent, event, &online::Analytics::Event::name);
     };
     for (const bool hasLearned : {true, false}) {
+        global<Settings>().SetText("AdM_Counters", R"({"counters": {"session": {"name": "session", "value": 1}}})");
         global<Settings>().SetText("PlayerState",
-                                   R"({"rank": 1, "sessionCnt": 2, "unFocused": true, "firstSessionTime": 77)" +
+                                   R"({"rank": 1, "unFocused": true, "firstSessionTime": 77)" +
                                        std::string(hasLearned ? R"(, "tutorialProgress": {"step": 300}})" : "}"));
         for (const int times : {1, 0}) {
             Launch();
