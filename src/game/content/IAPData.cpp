@@ -10,11 +10,12 @@ namespace game {
 void IAPData::Load(const TSVData& table, Dictionary<std::string, IAPData>& iaps) {
     iaps = {};
     for (const TSVRow& row : table) {
-        std::string id, variant, bundle;
-        if (!row.Read("shop_item_id", id) || !row.Read("shop_item_id_var", variant) || !row.Read("bundle", bundle))
-            continue;
+        std::string id;
+        if (!row.Read("shop_item_id", id) || !row.HasColumn("shop_item_id_var") || !row.HasColumn("bundle")) continue;
         IAPData& product = iaps[id];
         product.id = id;
+        std::string variant, bundle;  // an empty one holds its place, too: versions count them
+        row.Read({{"shop_item_id_var", variant}, {"bundle", bundle}});
         product.skuVariants.push_back({id + "_" + variant, bundle});
         row.Read("consumable", product.consumable);
     }
