@@ -373,6 +373,9 @@ void PvPPlayer::Die(int killerId, float share, DamageType type) {
         struckFor = 0;
         Stagger();
         Start(Fall());
+    } else {
+        for (const auto& [id, player] : global<Roster>().players)  // he comes back to a view without health bars
+            if (const Ref<PvPPlayer>& other = player->playerInterface; other && other->hpBar) other->hpBar->HideBar();
     }
     global<GameEvents>().onEnemyDeath.Raise(multiId);
     global<GameEvents>().onKill.Raise(killerId, multiId, share, type);

@@ -18,7 +18,10 @@ class DinoCameraLook : public Component {  // turns around what it looks at, unt
 public:
     bool clockwiseDirection = true;
 
-    void SetLookTarget(const Ref<Object>& point) { target = point; }
+    void SetLookTarget(const Ref<Object>& point) {
+        target = point;
+        Look();  // before its first picture
+    }
     void OnCollissionDetected() { isStopping = true; }
 
 protected:
@@ -27,11 +30,13 @@ protected:
         const float turned = rotateSpeed * FrameTime();
         Owner().turn = Owner().turn * Quat::FromEuler({0, clockwiseDirection ? turned : -turned, 0});
     }
-    void LateFrame() override {
+    void LateFrame() override { Look(); }
+
+private:
+    void Look() {
         if (lookAt && target) lookAt->LookAt(target->Position());
     }
 
-private:
     float rotateSpeed = 10, slowDownSpeed = 5;  // degrees a second, and how many of them it loses in each
     Ref<Object> lookAt, target;                 // the first one hangs below it
     bool isStopping = false;

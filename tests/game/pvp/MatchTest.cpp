@@ -15,6 +15,7 @@
 #include "game/foundation/Ground.h"
 #include "game/foundation/Phase.h"
 #include "game/hud/GameGUI.h"
+#include "game/hud/HPBar.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCHitInfo.h"
@@ -151,8 +152,13 @@ TEST_F(MatchTest, ASecondShotOfItsOwnAtWhoIsDownAlreadyIsNoMiss) {
 
 TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     PvPPlayer& player = *PvPPlayer::Local();
+    const Ref<HPBar> bar = others[0]->Owner().GetBelow<HPBar>(true);
+    others[0]->stats.maxHP = others[0]->stats.hp = 1000;
+    ASSERT_TRUE(ShootAt(*others[0], 1.15f));
+    EXPECT_TRUE(bar->IsShown());
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     EXPECT_TRUE(player.IsDead());
+    EXPECT_FALSE(bar->IsShown());
     EXPECT_FALSE(Level::HasControl());
     EXPECT_EQ(player.stats.revengeEnemyId, others[0]->GetMultiPlayerID());
     Wait(15, [&] { return !player.IsDead(); });
