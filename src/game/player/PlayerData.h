@@ -16,7 +16,7 @@ struct PrefsContainer;
 struct PlayerData {
     static PrefsContainer& Prefs();
 
-    int currentDailyHuntID = 0;
+    int currentDailyHuntID = -1;
     int loseCnt = 0, gameCount = 0;
     int latestPlayedTier = 0;
 };

@@ -103,6 +103,9 @@ TEST_F(MissionRowsTest, ADailyHuntChangesWhatItsRowSays) {
     EXPECT_EQ(mission.extermination.maxBadgeReward, 50);
     hunt.missionID = 5;
     EXPECT_THROW(GameMissionData::CreateDailyHunt(hunt), std::runtime_error);
+    hunt.type = MissionModes::DailyHunting;
+    content.dailyHuntingMissions[5] = hunt;
+    EXPECT_THROW(GameMissionData::CreateDailyHunt(hunt), std::runtime_error) << "it names itself";
 }
 
 }
