@@ -75,6 +75,7 @@ void Gun::LoadData(const TSVRow& row) {
         row.Report("slot_size", "is more than a weapon can have");
         maxAddonSlots = Constants::MOST_WEAPON_LEVELS;
     }
+    weaponLevels.resize(std::max(maxAddonSlots - 1, 0));
 }
 
 void Gun::LoadGuns(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles) {
@@ -112,7 +113,6 @@ void Gun::LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotgun
             row.Report("gun_id", "there is no such weapon");
             continue;
         }
-        gun->weaponLevels.assign(std::size_t(std::max(gun->maxAddonSlots - 1, 0)), {});
         for (std::size_t i = 0; i < gun->weaponLevels.size(); ++i) {
             const std::string level = std::to_string(i + 2);
             WeaponLevel& step = gun->weaponLevels[i];
@@ -125,7 +125,9 @@ void Gun::LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotgun
 
 std::optional<WeaponLevel> Gun::GetNextWeaponLevel(int currentLevel) const {
     if (currentLevel < 1 || currentLevel > int(weaponLevels.size())) return {};
-    return weaponLevels[currentLevel - 1];
+    const WeaponLevel& next = weaponLevels[currentLevel - 1];
+    return next.blueprintsCost > 0 ? std::optional(next)
+                                   : std::nullopt;  // without a price it counts as the last one, as the armory says
 }
 
 int Gun::GetSoftPrice() const { return RemoteConfigHelper::MultiplyWeaponPrice(cost1Quant, gunTier); }

@@ -123,7 +123,8 @@ GameMissionData GameMissionData::CreateInReef(int number) {
 }
 
 GameMissionData GameMissionData::CreateDailyHunt(const DailyHunting& hunt) {
-    if (hunt.type == MissionModes::DailyHunting) throw std::runtime_error("a daily hunt can't be another one's mission");
+    if (hunt.type == MissionModes::DailyHunting)
+        throw std::runtime_error("a daily hunt can't be another one's mission");
     GameMissionData mission = Create(hunt.type, hunt.missionID);
     mission.dailyMissionType = mission.type;
     mission.type = MissionModes::DailyHunting;

@@ -25,7 +25,7 @@ protected:
 };
 
 TEST_F(GunTest, RowsGoToTheirWeaponTypeAndTakeTheirLevels) {
-    Load("6\t1\t4\t\t2;4\n6\t2\t1\t100\n", "6\t-1\t9\t9\n6\t1\t10\t20\t600\t5\n-1\n6\t2\t9\n");
+    Load("6\t1\t3\t\t2;4\n6\t2\t1\t100\n", "6\t-1\t9\t9\n6\t1\t10\t20\t600\t5\n-1\n6\t2\t9\n");
     ASSERT_TRUE(rifles.Find(6) && shotguns.Find(6));
     const Gun& gun = *rifles.Find(6);
     EXPECT_TRUE(gun.premiumGun);
@@ -33,8 +33,7 @@ TEST_F(GunTest, RowsGoToTheirWeaponTypeAndTakeTheirLevels) {
     EXPECT_EQ(gun.mapLockMax, 4);
     EXPECT_EQ(gun.GetNextWeaponLevel(1)->blueprintsCost, 10);
     EXPECT_EQ(gun.GetNextWeaponLevel(2)->skipCost, 5);
-    EXPECT_EQ(gun.GetNextWeaponLevel(3)->blueprintsCost, 0) << "a level without a price is free";
-    EXPECT_FALSE(gun.GetNextWeaponLevel(4));
+    EXPECT_FALSE(gun.GetNextWeaponLevel(3));
     EXPECT_FALSE(gun.GetNextWeaponLevel(0));
     EXPECT_TRUE(Faults().empty());
 }
@@ -45,7 +44,7 @@ TEST_F(GunTest, FaultyRowsAreLeftOutWithTheirPlaceInTheLog) {
     EXPECT_EQ(rifles.Find(3)->gunOrder, 1) << "the place that is left over";
     EXPECT_EQ(rifles.Find(1)->cost1Quant, 5);
     EXPECT_EQ(rifles.Find(3)->weaponLevels[0].blueprintsCost, 4);
-    EXPECT_FALSE(rifles.Find(1)->GetNextWeaponLevel(1)) << "a rifle that the table of levels lacks has none";
+    EXPECT_FALSE(rifles.Find(1)->GetNextWeaponLevel(1)) << "what no table prices is not given away";
     EXPECT_EQ(Faults(), (std::vector<std::string>{"guns, line 4, column 'gun_id': stands here a second time",
                                                   "guns, line 5, column 'gun_type': '7' does not fit",
                                                   "guns, line 5, column 'gun_type': is no weapon type",

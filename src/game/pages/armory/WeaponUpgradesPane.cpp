@@ -197,8 +197,7 @@ void WeaponUpgradesPane::ShowLevel() {
     levelEntry->SetImageColor(Bar, NamedColour(showsTime ? "accent" : "special"));
     levelEntry->images[Bar]->SetFill(!next       ? 1
                                      : showsTime ? 1 - float(left) / float(std::max(next->waitTime, 1))
-                                     : isEnough  ? 1
-                                                 : float(blueprints) / float(next->blueprintsCost));
+                                                 : std::min(float(blueprints) / float(next->blueprintsCost), 1.0f));
     isLevelSelected ? levelEntry->Select() : levelEntry->Deselect();
 }
 
