@@ -77,7 +77,7 @@ void EnemyMovement::Raycast() {
     const bool attacks = GC->walk.move == Move::ToPlayer && !GC->stats.IsZombie(), falls = GC->walk.move == Move::Death;
     Vec3& at = Owner().at;
     at = {0, at.y, 0};
-    if (!GC->IsDead() && !attacks) at.y = -offsetHeight;
+    if (!GC->IsDead() && !attacks) at.y = GC->stats.IsZombie() ? 0 : -offsetHeight;
     else if (animal && (attacks || falls)) {
         Object& model = animal->animator->Owner();
         model.at = MoveTowards(model.at, {0, offsetHeightDeath, 0}, 10 * FrameTime());

@@ -217,6 +217,7 @@ template<class Condition> bool DRCM::HasTriangle(Condition condition) {
 }
 
 bool DRCM::OverlapSphere(Vec3 center, float radius, bool testTriangleMesh) {
+    if (!FindMesh()) return false;
     const Box box = renderComponent->WorldBounds();
     const Vec3 nearest{std::clamp(center.x, box.low.x, box.high.x), std::clamp(center.y, box.low.y, box.high.y),
                        std::clamp(center.z, box.low.z, box.high.z)};
@@ -227,6 +228,7 @@ bool DRCM::OverlapSphere(Vec3 center, float radius, bool testTriangleMesh) {
 }
 
 bool DRCM::OverlapBox(const OBB& box, bool testTriangleMesh) {
+    if (!FindMesh()) return false;
     const Box around = renderComponent->WorldBounds();
     if (!OverlapOBBOBB(box, {.c = around.Centre(), .e = around.Size() * 0.5f})) return false;
     return !testTriangleMesh || HasTriangle([&](Vec3 a, Vec3 b, Vec3 c) { return OverlapOBBTriangle(box, a, b, c); });

@@ -20,7 +20,7 @@ int DRCMesh::GetBonusGold(HitBoxType hitType) const {
 
 SkinnedRenderer* DRCMesh::FindSkin() const {
     auto* drawn = dynamic_cast<SkinnedRenderer*>(renderComponent ? &*renderComponent : nullptr);
-    if (!drawn || !useLODMesh || !LODMesh) return drawn;
+    if (!drawn || !useLODMesh) return drawn;
     if (!simple) {
         simple = NewObject("Simple", drawn->Owner())->Add<SkinnedRenderer>();
         simple->skeleton = drawn->skeleton ? drawn->skeleton : Ref<Object>(drawn->Owner());
@@ -32,7 +32,8 @@ SkinnedRenderer* DRCMesh::FindSkin() const {
 
 const Mesh* DRCMesh::FindMesh() const {
     const SkinnedRenderer* skin = FindSkin();
-    return skin ? skin->mesh.Pointer().get() : nullptr;
+    const Mesh* mesh = skin ? skin->mesh.Pointer().get() : nullptr;
+    return mesh && !mesh->bones.empty() ? mesh : nullptr;  // without bones it has no pose
 }
 
 DRCM::Shape DRCMesh::CurrentShape() {
@@ -40,10 +41,7 @@ DRCM::Shape DRCMesh::CurrentShape() {
     return {*skin.mesh, skin.CurrentPose().positions, Matrix()};
 }
 
-bool DRCMesh::CanStickObjectToMesh() const {
-    const Mesh* mesh = FindMesh();
-    return mesh && !mesh->bones.empty();
-}
+bool DRCMesh::CanStickObjectToMesh() const { return FindMesh(); }
 
 std::optional<DRCFace> DRCMesh::GetPointOnSkinnedMesh(int triangleID, Vec3 baryCentriCoords) {
     if (!CanStickObjectToMesh()) return {};

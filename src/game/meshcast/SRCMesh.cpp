@@ -10,7 +10,7 @@ DESCRIBE(SRCMesh, DRCM) {}
 const Mesh* SRCMesh::FindMesh() const {
     const auto* solid = dynamic_cast<const MeshRenderer*>(renderComponent ? &*renderComponent : nullptr);
     if (!solid) return nullptr;
-    return (useLODMesh && LODMesh ? LODMesh : solid->mesh).Pointer().get();
+    return (useLODMesh ? LODMesh : solid->mesh).Pointer().get();
 }
 
 DRCM::Shape SRCMesh::CurrentShape() {

@@ -13,7 +13,8 @@ void PvPLoader::Load() {
     const auto loader = Make<PvPLoader>("PvPLoader");
     loader->longestSetUp = 120;  // others may be slower
     loader->Begin(false, {});
-    loader->Play("StartLoader", "InAnimEnded");
+    if (loader == old) loader->InAnimEnded();  // the match begins anew: it covers all already
+    else loader->Play("StartLoader", "InAnimEnded");
 }
 
 void PvPLoader::Frame() {

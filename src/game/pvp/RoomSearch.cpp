@@ -18,7 +18,7 @@ std::string RoomFilter(int league, int reach) {
            std::to_string(std::min(league + reach, leagueCount));
 }
 
-int ReachAfter(int looks) { return int(float(looks) / std::max(global<MatchSettings>().matchmakingExpandTime, 1.0f)); }
+int ReachAfter(int looks) { return looks / std::max(int(std::ceil(global<MatchSettings>().matchmakingExpandTime)), 1); }
 
 }
 
@@ -58,7 +58,7 @@ Sequence RoomSearch::Search(float pause) {
         service.AskForRooms(RoomFilter(league, ReachAfter(looks)));
         co_await Until([this] { return roomList.has_value(); });
         const std::string room = FindRoom();
-        if (looks == 0 && room.empty()) {
+        if (loadsAtOnce || (looks == 0 && room.empty())) {
             roomWaitTime = settings.matchmakingRoomWaitNotFound;
             break;
         }
@@ -97,7 +97,8 @@ Sequence RoomSearch::Wait() {
     const double since = service.Time();
     double askedAt = since;
     int looks = 0;
-    while (!loadsAtOnce && service.Time() - since < roomWaitTime) {
+    const auto isFull = [this] { return int(service.Room()->players.size()) == service.Room()->seats; };
+    while (!loadsAtOnce && !isFull() && service.Time() - since < roomWaitTime) {
         co_await NextFrame();
         if (service.Room()->players.size() > 1 || service.Time() - askedAt < settings.matchmakingQueryTime) continue;
         askedAt = service.Time();

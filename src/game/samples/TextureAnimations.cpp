@@ -71,6 +71,7 @@ protected:
     void Enabled() override {
         if (playOnAwake) Begin();
     }
+    void Disabled() override { Component::Stop(run); }
 
 private:
     Vec2 CellSize() const { return {1.f / float(std::max(colCount, 1)), 1.f / float(std::max(rowCount, 1))}; }

@@ -49,7 +49,8 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
             for (const Ref<Object>& light : map->hours) light->SetActive(hour++ == index / placesAnHour);
     }
     fighter.Owner().SetPosition(StandsAt(*place));
-    fighter.Owner().SetRotation(place->axisObject ? place->axisObject->Rotation() : place->Owner().Rotation());
+    fighter.Owner().SetRotation(place->axisObject && !Level::IsMatch() ? place->axisObject->Rotation()
+                                                                       : place->Owner().Rotation());
     if (fighter.steps) {
         fighter.steps->Owner().at = {};
         fighter.steps->SetMoveDistance(place);

@@ -110,6 +110,13 @@ TEST_P(ExactHitsTest, ASimplerSkinThatNobodySeesCanTakeTheHits) {
         hits += hit.has_value();
     }
     EXPECT_GT(hits, 20);
+
+    const auto boneless = std::make_shared<Mesh>(*simple);
+    boneless->bones.clear();
+    for (const auto& substitute : {boneless, std::shared_ptr<Mesh>()}) {  // neither has a pose
+        body->LODMesh = substitute;
+        for (int i = 0; i < 100; ++i) EXPECT_FALSE(body->RayCast(AnyRayAtIt(), 500));
+    }
 }
 
 TEST_P(ExactHitsTest, ThreadsFindTheSame) {
