@@ -123,11 +123,11 @@ void Gun::LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotgun
     }
 }
 
+// Without a price a level counts as the last one, as the armory says.
 std::optional<WeaponLevel> Gun::GetNextWeaponLevel(int currentLevel) const {
     if (currentLevel < 1 || currentLevel > int(weaponLevels.size())) return {};
     const WeaponLevel& next = weaponLevels[currentLevel - 1];
-    return next.blueprintsCost > 0 ? std::optional(next)
-                                   : std::nullopt;  // without a price it counts as the last one, as the armory says
+    return next.blueprintsCost > 0 ? std::optional(next) : std::nullopt;
 }
 
 int Gun::GetSoftPrice() const { return RemoteConfigHelper::MultiplyWeaponPrice(cost1Quant, gunTier); }

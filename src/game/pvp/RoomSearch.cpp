@@ -18,6 +18,8 @@ std::string RoomFilter(int league, int reach) {
            std::to_string(std::min(league + reach, leagueCount));
 }
 
+bool IsFull(const online::RoomState& room) { return int(room.players.size()) == room.seats; }
+
 int ReachAfter(int looks) { return looks / std::max(int(std::ceil(global<MatchSettings>().matchmakingExpandTime)), 1); }
 
 }
@@ -26,7 +28,7 @@ void RoomSearch::Created() {
     service.onRooms.Add(this, [this](const std::vector<online::RoomState>& rooms) { roomList = rooms; });
     service.onFailed.Add(this, &RoomSearch::EntryFailed);
     service.onPlayerEntered.Add(this, [this](int) {
-        if (int(service.Room()->players.size()) == service.Room()->seats) CloseRoom();
+        if (IsFull(*service.Room())) CloseRoom();
     });
 }
 
@@ -97,8 +99,7 @@ Sequence RoomSearch::Wait() {
     const double since = service.Time();
     double askedAt = since;
     int looks = 0;
-    const auto isFull = [this] { return int(service.Room()->players.size()) == service.Room()->seats; };
-    while (!loadsAtOnce && !isFull() && service.Time() - since < roomWaitTime) {
+    while (!loadsAtOnce && !IsFull(*service.Room()) && service.Time() - since < roomWaitTime) {
         co_await NextFrame();
         if (service.Room()->players.size() > 1 || service.Time() - askedAt < settings.matchmakingQueryTime) continue;
         askedAt = service.Time();

@@ -2,7 +2,6 @@
 // the rows what only these modes have.
 #pragma once
 
-#include "game/Precompiled.h"
 #include "game/result/NormalReward.h"
 
 namespace game {
