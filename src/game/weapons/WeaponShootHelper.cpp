@@ -21,6 +21,7 @@ void WeaponShootHelper::SetScope(int scopeSlot, int scopeID) {
 
 void WeaponShootHelper::ChangeScopeState(bool isOpening) {
     if (scope && scope->fakeScopeRenderer) scope->fakeScopeRenderer->SetEnabled(isOpening);
+    if (!isOpening) SetGlassAlpha(0);  // also when it was cut short
 }
 
 void WeaponShootHelper::SetGlassAlpha(float alpha) {
