@@ -26,6 +26,7 @@ void WeaponShootHelper::ChangeScopeState(bool isOpening) {
 
 void WeaponShootHelper::SetGlassAlpha(float alpha) {
     if (scope && scope->fakeGlass) scope->fakeGlass->values.Set("_Alpha", 1 - alpha);
+    if (scope && scope->fakeScopeRenderer) scope->fakeScopeRenderer->values.Set("_Alpha", alpha);
 }
 
 }
