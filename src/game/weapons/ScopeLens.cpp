@@ -30,7 +30,7 @@ private:
     void Follow(const FPSController& aim) {
         const Vec2 turn = aim.GetLastRot();  // up, right
         const Vec2 sway = aim.swayController ? aim.swayController->noise * swayByDegree : Vec2{};
-        const auto follow = [&](float Vec2::*side, float turned) {
+        const auto follow = [&](float Vec2::* side, float turned) {
             const float most = maxInclination.*side;
             const float behind = Clamp(turned * lagByDegree.*side, -most, most);
             const float damp = Blend(slowDamp.*side, fastDamp.*side, std::abs(behind) / std::max(most, 0.001f));
