@@ -1,5 +1,5 @@
 // What a shot and a falling body do to the picture: a shot kicks it up and lets it settle, from the hip it also widens
-// for a moment; a heavy animal that falls near by shakes it, and so do hit and fall in a kill cam.
+// for a moment; a heavy animal that falls near by shakes it, also in a kill cam, and there the hit does, too.
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Describe.h"
@@ -68,7 +68,6 @@ private:
 
     void BulletHit() { Shake(hit, 1); }
     void ShakeDeath(float distance, float size) {
-        if (KillCamManager::IsThirdPersonEnd()) distance = 0;  // the view stands beside it
         if (distance > farthestFall) return;
         Shake(fall, force.At(distance / farthestFall) * size * forceBySize);
     }

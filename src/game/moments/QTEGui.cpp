@@ -82,9 +82,7 @@ void QTEGui::HideMarks() {
 void QTEGui::FadeGUI(bool isLost) {
     isFading = true;
     fade = 0;
-    if (!isLost) return;
-    tapButton->Owner().SetActive(false);
-    rimProgress->SetColour(NamedColour("alarm"));
+    if (isLost) rimProgress->SetColour(NamedColour("alarm"));
 }
 
 void QTEGui::ShowTapButtonGUI() {

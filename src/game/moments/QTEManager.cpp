@@ -470,7 +470,7 @@ Sequence QTEManager::Death() {
     GameStatusHolder& status = global<GameStatusHolder>();
     status.thisMissionQTEResult = -1;
     const bool wasHopeless = !QtePossibleToWin();
-    ShowColours(wasHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam);
+    const LutAnimTypes beside = wasHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam;
     Fire(wasHopeless && aimController.GetResult());  // its flash is what is seen first
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
@@ -485,10 +485,12 @@ Sequence QTEManager::Death() {
             Level::Current()->player->body->HideHero();
             qteGUI->HideGUI();
             view->SeeWithOwnEyes();
+            ShowColours(beside);
             darkness->FadeTo(1, 0.7f);
         }
         view->Show("FightLost", time);
-        if (!isBeside) BlendColours(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
+        if (isBeside) BlendColours(beside, time);
+        else BlendColours(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
         view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
         lunge->Close(0.1f);
         co_await NextFrame();

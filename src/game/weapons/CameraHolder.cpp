@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
+#include "engine/draw/Material.h"
 #include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
 #include "game/foundation/Ground.h"
@@ -51,7 +52,10 @@ static void SetView(Camera& camera, float fieldOfView) {
     camera.nearPlane = looksPast ? beyondRail : atHand;
 }
 
-void CameraHolder::SetFPSCamFov(float fieldOfView) { SetView(*fpsCloseDistanceCamera, fieldOfView); }
+void CameraHolder::SetFPSCamFov(float fieldOfView) {
+    SetView(*fpsCloseDistanceCamera, fieldOfView);
+    global<GlobalShaderValues>().Set("_CameraFOV", fieldOfView);  // for a scene's own shaders
+}
 
 void CameraHolder::SwitchGameCameras(bool areOn) {
     Switch(fpsCloseDistanceCamera, areOn);

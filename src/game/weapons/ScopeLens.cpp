@@ -30,16 +30,20 @@ private:
     void Follow(const FPSController& aim) {
         const Vec2 turn = aim.GetLastRot();  // up, right
         const Vec2 sway = aim.swayController ? aim.swayController->noise * swayByDegree : Vec2{};
-        const Vec2 behind{Clamp(turn.y * lagByDegree, -maxInclination, maxInclination),
-                          Clamp(turn.x * lagByDegree, -maxInclination, maxInclination)};
-        const float damp = Blend(slowDamp, fastDamp, Length(behind) / std::max(maxInclination, 0.001f));
-        lag = Smooth(lag, Vec3{behind.x + sway.x, behind.y + sway.y, 0}, lagVelocity, damp, FrameTime());
+        const auto follow = [&](float Vec2::* side, float turned) {
+            const float most = maxInclination.*side;
+            const float behind = Clamp(turned * lagByDegree.*side, -most, most);
+            const float damp = Blend(slowDamp.*side, fastDamp.*side, std::abs(behind) / std::max(most, 0.001f));
+            lag.*side = Smooth(lag.*side, behind + sway.*side, lagVelocity.*side, damp, FrameTime());
+        };
+        follow(&Vec2::x, turn.y);
+        follow(&Vec2::y, turn.x);
         lightTurn = (aim.GetRotationX() + aim.GetRotationY()) * lightByDegree;
     }
     void Fit() {
         if (!lens) return;  // its file is missing
         lens->values.Set("size", Owner().scale.x);
-        lens->values.Set("lag", Vec2{lag.x, lag.y});
+        lens->values.Set("lag", lag);
         lens->values.Set("turn", lightTurn);
         lens->values.Set("shown", glass * Owner().scale.x + std::max(std::abs(lag.x), std::abs(lag.y)));
     }
@@ -52,13 +56,15 @@ private:
         if (!isShown && found != passes.end()) passes.erase(found);
     }
 
-    static constexpr float glass = 0.92f;             // its radius and a little more, in half heights
-    float lagByDegree = 0.02f, swayByDegree = 0.04f;  // half heights of the picture
-    float maxInclination = 0.05f;                     // that it lags behind at most
-    float slowDamp = 0.12f, fastDamp = 0.12f;         // seconds by which it follows a slow aim, and a fast one
+    static constexpr float glass = 0.92f;  // its radius and a little more, in half heights
+    // Sideways, and up and down; in half heights of the picture.
+    Vec2 lagByDegree{0.02f, 0.02f};
+    Vec2 maxInclination{0.05f, 0.05f};                    // that it lags behind at most
+    Vec2 slowDamp{0.12f, 0.12f}, fastDamp{0.12f, 0.12f};  // seconds by which it follows a slow aim, and a fast one
+    float swayByDegree = 0.04f;
     float lightByDegree = 0.1f, lightTurn = 0;
     Resource<Material> lens;
-    Vec3 lag, lagVelocity;
+    Vec2 lag, lagVelocity;
     DESCRIBED(ScopeLens)
 };
 

@@ -145,7 +145,7 @@ TEST_F(KillCamTest, FollowsACrystalBulletWhereOneWasLoaded) {
     ExpectPlayGoesOn();
 }
 
-TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFilm) {
+TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndDistanceAlsoInTheFilm) {
     const auto shake = [&](float distance, float size) {
         global<EnemyEventReceiver::Events>().ShakeDeathEvent.Raise(distance, size);
         float most = 0;
@@ -155,13 +155,16 @@ TEST_F(KillCamTest, AFallShakesThePictureByTheAnimalsSizeAndFromAfarOnlyInTheFil
         }
         return most;
     };
-    const float large = shake(10, 200), small = shake(10, 8);
-    EXPECT_GT(small, 0);
-    EXPECT_GT(large, 2 * small);
-    EXPECT_EQ(shake(200, 200), 0);
+    const auto expectShakes = [&] {
+        const float large = shake(10, 200), small = shake(10, 8);
+        EXPECT_GT(small, 0);
+        EXPECT_GT(large, 2 * small);
+        EXPECT_EQ(shake(200, 200), 0);
+    };
+    expectShakes();
     Phase::Enter(LevelPhase::KillCam);
     while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
-    EXPECT_GT(shake(200, 200), 2 * shake(200, 8));
+    expectShakes();
 }
 
 TEST_F(KillCamTest, ASceneMayShakeThePictureAsIfWhatHeAimsAtFell) {
