@@ -48,9 +48,10 @@ std::string MissionRequirementsData::GetTierNumerals() const {
 }
 
 std::string MissionRequirementsData::GetTierRequiredString() const {
+    const bool isList = tiers.size() > 2;
     std::string text;
-    for (const int tier : tiers) text += (text.empty() ? "" : "-") + std::to_string(tier);
-    return text;
+    for (const int tier : tiers) text += (text.empty() ? "" : isList ? ", " : "-") + std::to_string(tier);
+    return isList ? "[" + text + "]" : text;
 }
 
 }

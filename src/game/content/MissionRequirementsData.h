@@ -19,7 +19,7 @@ struct MissionRequirementsData {
     BaseGunStats GetStats() const;  // its numbers, as those of a weapon
     bool TestWeaponTier(int tier) const;
     bool RequireTier() const { return !tiers.empty(); }
-    std::string GetTierRequiredString() const;  // "2" or "2-3"
+    std::string GetTierRequiredString() const;  // "2", "2-3" or "[2, 3, 4]"
     std::string GetTierNumerals() const;        // "II" or "II–III"
 
 private:

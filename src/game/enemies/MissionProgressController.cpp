@@ -121,7 +121,7 @@ bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType ki
         }
         --targetAvailable;
         auto& reason = global<GameStatusHolder>().loseReason;
-        if (targetAvailable == 0 && currentKills < targetsToKill && reason == LoseReason::NotDefined)
+        if (!HasTargets() && currentKills < targetsToKill && reason == LoseReason::NotDefined)
             reason = LoseReason::WrongShoots;
     }
     global<Events>().onChanged.Raise();
@@ -138,10 +138,17 @@ void MissionProgressController::ReportKill(int enemyID) {
 void MissionProgressController::EnemyEscaped(NavPointEnemyController& enemy) {
     if (!enemy.stats.IsTargetEnemy()) return;
     --targetAvailable;
-    if (Phase::IsEndPending()) return;
+    if (Phase::IsEndPending() || HasTargets()) return;
     auto& reason = global<GameStatusHolder>().loseReason;
-    if (targetAvailable == 0 && reason == LoseReason::NotDefined) reason = LoseReason::PreysEscaped;
+    if (reason == LoseReason::NotDefined) reason = LoseReason::PreysEscaped;
     CheckLoseConditions();
+}
+
+// On the map, or still to come. Waves may end before as many have come as they could hold.
+bool MissionProgressController::HasTargets() const {
+    const GameMissionData* mission = Level::Mission();
+    const bool haveWavesEnded = mission && !mission->spawns.waves.empty() && Level::Current()->spawner->IsWaveEnded();
+    return targetAvailable >= 1 && !(haveWavesEnded && Level::Current()->animals->TargetCount() == 0);
 }
 
 void MissionProgressController::AddShotBonus(HitBoxType organ, int bonusAmount, bool isKillShot) {
@@ -220,9 +227,9 @@ bool MissionProgressController::CheckEnd() {
 }
 
 void MissionProgressController::CheckLoseConditions() {
-    if (targetAvailable >= 1 || currentKills >= targetsToKill) return;
     auto& status = global<GameStatusHolder>();
     const bool haveEscaped = status.loseReason == LoseReason::PreysEscaped;
+    if (HasTargets() || (currentKills >= targetsToKill && !haveEscaped)) return;
     if (Level::GetMode().timeUp == Mode::TimeUp::Won && !haveEscaped) return;  // it runs on to its clock
     if (!Level::TryGoToPostGame(false, haveEscaped ? 1 : 1.5f)) return;
     if (haveEscaped) status.postGameType = PostGameType::EscapeLose;

@@ -71,6 +71,7 @@ private:
     void RecordShot(const NavPointEnemyController::Hit& hit);
     void EnemyDied(NavPointEnemyController& enemy, HitBoxType killShotType);
     void EnemyEscaped(NavPointEnemyController& enemy);
+    bool HasTargets() const;
     bool Counts(int enemyID, HitBoxType killShotType) const;
     bool IsWon(int kills, int badges) const;  // with so many: the one rule for the forecast and for the end
     void CheckLoseConditions();

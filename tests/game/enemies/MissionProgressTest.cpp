@@ -199,6 +199,15 @@ TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesOrTheLastEscape) {
         global<NavPointEnemyController::Events>().escaped.Raise(*animal);
         EXPECT_EQ(GetEnd(), end);
     }
+
+    constexpr int endless = 10000;  // as many as a wave without a limit could hold
+    level->thisMission->spawns.waves.resize(1);
+    for (const int kills : {0, 3}) {
+        Begin(MissionModes::Survival, HitBoxType::Any, 3, endless);
+        progress->SetCurrentKills(kills);
+        global<NavPointEnemyController::Events>().escaped.Raise(*animal);
+        EXPECT_EQ(GetEnd(), Lost) << "all waves have come, and nobody is left";
+    }
 }
 
 TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {
