@@ -76,17 +76,16 @@ void WeaponUpgradesPane::WillShow() {
     isLevelSelected = std::exchange(hints.isLevelForced, false);
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
-    CallLater(&WeaponUpgradesPane::Refresh, 1, 1);  // deliveries come while he looks
+    CallLater(&WeaponUpgradesPane::ShowAll, 1, 1);  // times run while he looks
     const bool isSentForParts = forced && Owned().IsOwned(), hasPrice = softButton->Owner().IsActive();
     firstFocus = isSentForParts && selectedPart && hasPrice ? softButton
                  : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
                                   : weaponList->Item(weaponList->currentSelected).button;
-    ShowViewedCard();
 }
 
 void WeaponUpgradesPane::WillHide() {
     Pane::WillHide();
-    CancelCalls(&WeaponUpgradesPane::Refresh);
+    CancelCalls(&WeaponUpgradesPane::ShowAll);
     seenLevels = {};
     stage->HideAll();
 }
@@ -101,8 +100,14 @@ const WeaponPart* WeaponUpgradesPane::NextPart() const {
                            : GameDataHolder::GetCurrentPart(rifles, viewedGun, *selectedPart, state.GetLevel() + 1);
 }
 
+// Whatever he does brings the card of the rifle that he looks at back into the middle of the list.
 void WeaponUpgradesPane::Refresh() {
     if (!IsVisible()) return;
+    ShowAll();
+    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), true);
+}
+
+void WeaponUpgradesPane::ShowAll() {
     stage->ShowGun(Owned());
     stats->Show(ViewedGun(), Owned(), NextPart());
     ShowWeapons();
@@ -142,11 +147,6 @@ void WeaponUpgradesPane::SelectWeapon(int order) {
     SoundManager::Play("GunSelect");
     Refresh();
     stage->MoveToNormalPos();
-    ShowViewedCard();
-}
-
-void WeaponUpgradesPane::ShowViewedCard() {
-    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), true);
 }
 
 void WeaponUpgradesPane::SelectPart(int part) {
