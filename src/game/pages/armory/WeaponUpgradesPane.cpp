@@ -373,8 +373,7 @@ void WeaponUpgradesPane::AskForLevel() {
                         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
     popup->WillCloseEvent.Add(this, [this, isSkip](const Ref<Popup>&) {
-        const Delivery& level = Owned().levelDelivery;
-        const bool hasGoneOn = isSkip ? !level.CanBeSkipped() : level.IsOnItsWay();
+        const bool hasGoneOn = Owned().levelDelivery.IsOnItsWay() != isSkip;
         if (hasGoneOn && addons) addons->Close();
     });
     Lesson::Tell(Happened::Asked);
