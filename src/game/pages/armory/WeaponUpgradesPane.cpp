@@ -372,6 +372,7 @@ void WeaponUpgradesPane::AskForLevel() {
                         .showsTopBar = true,
                         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
+    popup->SetCancelButton(true);
     popup->WillCloseEvent.Add(this, [this, isSkip](const Ref<Popup>&) {
         const bool hasGoneOn = Owned().levelDelivery.IsOnItsWay() != isSkip;
         if (hasGoneOn && addons) addons->Close();
