@@ -14,7 +14,6 @@
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/pages/ReceivedReward.h"
 #include "game/pages/armory/AddonPopup.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/player/EquippedGun.h"
@@ -415,10 +414,6 @@ void WeaponUpgradesPane::OnBought(int itemID) {
         AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
                                {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
     SoundManager::Play(selectedPart ? "GunStatsUpgrade" : "GunUpgrade");
-    if (!selectedPart) {
-        Lesson::Tell(Happened::RifleShown);
-        ShowReceived(ViewedGun(), {nullptr, [] { Lesson::Tell(Happened::RifleSeen); }});
-    }
     Refresh();
 }
 
