@@ -86,9 +86,8 @@ Deal WeaponDeals::SkipPart(WeaponType type, int gunID, UpgradableParts part) {
     const int level = LevelOf(type, gunID, part);
     return {[=]() -> std::optional<Price> {
                 const PartState* state = PartAt(type, gunID, part, level);
-                if (!state || !state->delivery.CanBeSkipped()) return {};
                 const WeaponPart* next = GameDataHolder::GetCurrentPart(type, gunID, part, level + 1);
-                return PriceOf(Constants::DIAMOND_ID, GetSkipCost(state->SecondsToImport(), next ? next->skipCost : 0));
+                return state ? GetSkipPrice(state->delivery, next ? next->skipCost : 0) : std::nullopt;
             },
             [=] { PlayerWeapons::GetOwnedWeaponData(type, gunID)->SkipImport(part); }};
 }
@@ -113,8 +112,7 @@ Deal WeaponDeals::SkipLevel(WeaponType type, int gunID) {
     return {[=]() -> std::optional<Price> {
                 const auto next = NextLevelAt(type, gunID, level);
                 const OwnedGunData* gun = PlayerWeapons::GetOwnedWeaponData(type, gunID);
-                if (!next || !gun->levelDelivery.CanBeSkipped()) return {};
-                return PriceOf(Constants::DIAMOND_ID, GetSkipCost(gun->SecondsToLevelImport(), next->skipCost));
+                return next ? GetSkipPrice(gun->levelDelivery, next->skipCost) : std::nullopt;
             },
             [=] {
                 Lesson::Tell(Happened::LevelSkipped);

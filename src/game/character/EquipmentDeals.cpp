@@ -77,9 +77,7 @@ Deal EquipmentDeals::Upgrade(CharacterEqPart part, int order) {
 Deal EquipmentDeals::SkipUpgrade(CharacterEqPart part, int order) {
     const int level = Owned(part, order).upgradeLevel;
     return {[=]() -> std::optional<Price> {
-                const OwnedCharacterEquipment& owned = Owned(part, order);
-                if (!NextAt(part, order, level) || !owned.delivery.CanBeSkipped()) return {};
-                return Price{Constants::DIAMOND_ID, GetSkipCost(owned.SecondsToImport())};
+                return NextAt(part, order, level) ? GetSkipPrice(Owned(part, order).delivery) : std::nullopt;
             },
             [=] { Owned(part, order).SkipImport(); }};
 }

@@ -4,6 +4,7 @@
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
+#include "game/player/Delivery.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerProgress.h"
@@ -33,6 +34,12 @@ int GetSkipCost(int secondsLeft, int maxCost) {
     if (maxCost <= 0) return 0;
     const double price = std::pow(std::max(secondsLeft, 0), ModificatorsManager::GetFloat("skip_wait_cost"));
     return RoundToInt(std::clamp(price, 1.0, double(maxCost)));
+}
+
+std::optional<Price> GetSkipPrice(const Delivery& delivery, int maxCost) {
+    if (!delivery.IsOnItsWay()) return {};
+    const int seconds = delivery.SecondsLeft();
+    return Price{Constants::DIAMOND_ID, seconds > 0 ? GetSkipCost(seconds, maxCost) : 0, true};
 }
 
 bool Deal::CanBePaid() const {

@@ -17,6 +17,8 @@ namespace game {
 
 using namespace engine;
 
+struct Delivery;
+
 struct Price {
     int itemID = 0;
     int amount = 0;
@@ -31,6 +33,8 @@ struct Price {
 
 // Diamonds for skipping a wait; it falls while the wait goes on. A highest price of 0 makes it free.
 int GetSkipCost(int secondsLeft, int maxCost = std::numeric_limits<int>::max());
+// The same for a delivery; none when nothing is on its way. What is due costs nothing: it comes by itself.
+std::optional<Price> GetSkipPrice(const Delivery& delivery, int maxCost = std::numeric_limits<int>::max());
 
 class Deal {
 public:

@@ -3,11 +3,8 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/canvas/Widgets.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NamedValues.h"
 #include "engine/core/Scenes.h"
-#include "game/armory/GunStage.h"
 #include "game/audiovisual/SoundManager.h"
-#include "game/content/Gun.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/RewardLook.h"
 #include "game/ui/EscapeButtonHandler.h"
@@ -22,15 +19,14 @@ namespace game {
 class ReceivedReward : public Component, public IEscapeBackable {
 public:
     void Show(const StringData& titleText, const RewardedItem& reward, Callback<> atEnd) {
+        onClose = std::move(atEnd);
+        title->RefreshText(titleText);
+        picture->SetSprite(Resource<Sprite>(PictureOf(reward)));
+        name->RefreshText(reward.GetName());
         crateNote->SetActive(reward.IsCrate());
-        Begin(titleText, Resource<Sprite>(PictureOf(reward)), reward.GetName(),
-              ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0), reward.amount, std::move(atEnd));
-    }
-    void Show(const Gun& rifle, Callback<> atEnd) {
-        const Ref<Rectangle> place = light->Get<Rectangle>();
-        place->MoveTo(picture->Rect().OnScreen().Centre());  // it fills its picture, things lie at the bottom of theirs
-        Begin(rifle.GetGunName(), GunStage::TakePicture(rifle.gunID), rifle.GetWeaponTierName(), NamedColour("accent"),
-              0, std::move(atEnd));
+        ColourRays(*light, ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0));
+        toContinue->Select();
+        Start(Appear(reward.amount));
     }
     void Close() {
         Owner().Destroy();
@@ -43,17 +39,6 @@ protected:
     void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
 
 private:
-    void Begin(const StringData& titleText, const Resource<Sprite>& shown, const StringData& nameText,
-               const Colour& colour, int wholeAmount, Callback<> atEnd) {
-        onClose = std::move(atEnd);
-        title->RefreshText(titleText);
-        picture->SetSprite(shown);
-        name->RefreshText(nameText);
-        ColourRays(*light, colour);
-        toContinue->Select();
-        Start(Appear(wholeAmount));
-    }
-
     Sequence Appear(int wholeAmount) {
         constexpr float growTime = 0.3f, countTime = 0.6f, stayTime = 2.2f;
         SoundManager::Play("AddItem");
@@ -66,11 +51,11 @@ private:
             co_await NextFrame();
         }
         picture->Owner().scale = {1, 1, 1};
-        for (float t = FrameTime() / countTime; t < 1 && wholeAmount > 0; t += FrameTime() / countTime) {
+        for (float t = FrameTime() / countTime; t < 1; t += FrameTime() / countTime) {
             amount->RefreshText(ToStringCurrency(int(std::ceil(float(wholeAmount) * t * (2 - t)))));
             co_await NextFrame();
         }
-        if (wholeAmount > 0) amount->RefreshText(ToStringCurrency(wholeAmount));
+        amount->RefreshText(ToStringCurrency(wholeAmount));
         co_await Seconds(stayTime);
         Close();
     }
@@ -89,9 +74,6 @@ DESCRIBE(ReceivedReward, Component) {
 
 void ShowReceived(const StringData& title, const RewardedItem& reward, Callback<> onClose) {
     Copy(global<Scenes>().FindTemplate("menu/Reward"))->Get<ReceivedReward>()->Show(title, reward, std::move(onClose));
-}
-void ShowReceived(const Gun& rifle, Callback<> onClose) {
-    Copy(global<Scenes>().FindTemplate("menu/Reward"))->Get<ReceivedReward>()->Show(rifle, std::move(onClose));
 }
 
 }

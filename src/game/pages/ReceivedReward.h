@@ -5,9 +5,6 @@
 
 namespace game {
 
-class Gun;
-
 void ShowReceived(const StringData& title, const RewardedItem& reward, Callback<> onClose = {});
-void ShowReceived(const Gun& rifle, Callback<> onClose = {});
 
 }

@@ -16,8 +16,7 @@ struct Delivery {
     std::optional<Date> date = {};  // stays when it has come
 
     bool IsOnItsWay() const { return state == ImportState::Importing; }
-    int SecondsLeft() const;                                                 // below 0 once it is due
-    bool CanBeSkipped() const { return IsOnItsWay() && SecondsLeft() > 0; }  // what is due comes by itself
+    int SecondsLeft() const;  // below 0 once it is due
 
     template<class Timer, class... Identity> void Start(double seconds, const Identity&... which) {
         state = ImportState::Importing;

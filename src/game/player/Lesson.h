@@ -69,8 +69,6 @@ enum class Happened {
 
     // Rifles.
     RifleBought,
-    RifleShown,  // large, before all else
-    RifleSeen,
     PartBought,
     LevelPressed,  // the rifle's own
     LevelOrdered,

@@ -88,8 +88,7 @@ bool IsSecondHuntLost() {
 bool IsCoveredBy(Happened what) {
     const auto& lessons = global<TutorialManager>();
     switch (what) {
-    case Happened::FightBegan:
-    case Happened::RifleShown: return true;
+    case Happened::FightBegan: return true;
     case Happened::ScopeOpened:
         return lessons.step == TutorialStep::ShowIngameBossInfo ||
                lessons.survivalIngameStep == SurvivalIngameTutorialStep::ShowInfoCloud ||
@@ -133,7 +132,6 @@ void TutorialController::Created() {
     tutorialBlend->Show({});
     global<Lesson::Events>().told.Add([](Happened what) {
         if (IsCoveredBy(what)) DisableActiveTutorialElements();
-        if (what == Happened::RifleSeen) TutorialManager::RefreshStep();
     });
     global<TutorialManager>().step.changed.Add(this, [this](TutorialStep) {
         hidden = nullptr;

@@ -55,7 +55,7 @@ TEST_F(DealTest, ASkipConfirmedAfterTheDeliveryCameBuysNothing) {
     Frames(60, 1);
     EXPECT_LT(skip.Ask()->amount, atFirst) << "the price falls while it waits";
     const auto due = std::exchange(Rifle().GetPartState(barrel)->delivery.date, ServerTime());
-    EXPECT_FALSE(skip.Ask()) << "it is due and comes by itself";
+    EXPECT_EQ(skip.Ask()->amount, 0) << "it is due and comes by itself";
     Rifle().GetPartState(barrel)->delivery.date = due;
     Frames(130, 1);
     EXPECT_EQ(Rifle().GetUpgradePartLvl(barrel), 4);

@@ -161,7 +161,8 @@ TEST_F(PlayerPrefsControllerTest, WhatThisVersionDoesNotKnowKeepsNobodyFromPlayi
     EXPECT_EQ(Prefs().tierProgress[0].lastSelectedSurvivalDifficulty, Difficulty::Hard);
     EXPECT_TRUE(Prefs().itemsBackPack.GetAllAddons().empty() && Prefs().itemsBackPack.GetNonUsedPerks().empty());
     EXPECT_EQ(Prefs().itemsBackPack.ownedAddons.size() + Prefs().itemsBackPack.perks.size(), 2u) << "a later one may";
-    EXPECT_TRUE(Prefs().ownedSniperRifles.back().levelDelivery.CanBeSkipped()) << "and this rifle too";
+    const Delivery& coming = Prefs().ownedSniperRifles.back().levelDelivery;
+    EXPECT_TRUE(coming.IsOnItsWay() && coming.SecondsLeft() > 0) << "and this rifle too";
     Notifications::SetNotification();
 }
 

@@ -14,7 +14,6 @@
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
-#include "game/pages/ReceivedReward.h"
 #include "game/pages/armory/AddonPopup.h"
 #include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/player/EquippedGun.h"
@@ -76,17 +75,16 @@ void WeaponUpgradesPane::WillShow() {
     isLevelSelected = std::exchange(hints.isLevelForced, false);
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
-    CallLater(&WeaponUpgradesPane::Refresh, 1, 1);  // deliveries come while he looks
+    CallLater(&WeaponUpgradesPane::ShowAll, 1, 1);  // times run while he looks
     const bool isSentForParts = forced && Owned().IsOwned(), hasPrice = softButton->Owner().IsActive();
     firstFocus = isSentForParts && selectedPart && hasPrice ? softButton
                  : isSentForParts ? partList->Item(int(selectedPart.value_or(UpgradableParts::Scope))).button
                                   : weaponList->Item(weaponList->currentSelected).button;
-    ShowViewedCard();
 }
 
 void WeaponUpgradesPane::WillHide() {
     Pane::WillHide();
-    CancelCalls(&WeaponUpgradesPane::Refresh);
+    CancelCalls(&WeaponUpgradesPane::ShowAll);
     seenLevels = {};
     stage->HideAll();
 }
@@ -101,8 +99,14 @@ const WeaponPart* WeaponUpgradesPane::NextPart() const {
                            : GameDataHolder::GetCurrentPart(rifles, viewedGun, *selectedPart, state.GetLevel() + 1);
 }
 
+// Whatever he does brings the card of the rifle that he looks at back into the middle of the list.
 void WeaponUpgradesPane::Refresh() {
     if (!IsVisible()) return;
+    ShowAll();
+    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), true);
+}
+
+void WeaponUpgradesPane::ShowAll() {
     stage->ShowGun(Owned());
     stats->Show(ViewedGun(), Owned(), NextPart());
     ShowWeapons();
@@ -142,11 +146,6 @@ void WeaponUpgradesPane::SelectWeapon(int order) {
     SoundManager::Play("GunSelect");
     Refresh();
     stage->MoveToNormalPos();
-    ShowViewedCard();
-}
-
-void WeaponUpgradesPane::ShowViewedCard() {
-    weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), true);
 }
 
 void WeaponUpgradesPane::SelectPart(int part) {
@@ -372,9 +371,9 @@ void WeaponUpgradesPane::AskForLevel() {
                         .showsTopBar = true,
                         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
+    popup->SetCancelButton(true);
     popup->WillCloseEvent.Add(this, [this, isSkip](const Ref<Popup>&) {
-        const Delivery& level = Owned().levelDelivery;
-        const bool hasGoneOn = isSkip ? !level.CanBeSkipped() : level.IsOnItsWay();
+        const bool hasGoneOn = Owned().levelDelivery.IsOnItsWay() != isSkip;
         if (hasGoneOn && addons) addons->Close();
     });
     Lesson::Tell(Happened::Asked);
@@ -415,10 +414,6 @@ void WeaponUpgradesPane::OnBought(int itemID) {
         AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
                                {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
     SoundManager::Play(selectedPart ? "GunStatsUpgrade" : "GunUpgrade");
-    if (!selectedPart) {
-        Lesson::Tell(Happened::RifleShown);
-        ShowReceived(ViewedGun(), {nullptr, [] { Lesson::Tell(Happened::RifleSeen); }});
-    }
     Refresh();
 }
 

@@ -38,9 +38,9 @@ public:
     DESCRIBED(WeaponUpgradesPane)
 
 private:
+    void ShowAll();
     void LevelBought();
     void SelectWeapon(int order);
-    void ShowViewedCard();  // in the middle of the list
     void SelectPart(int part);
     void SelectLevel();
     void SelectAddonSlot(int slotID);

@@ -54,7 +54,7 @@ private:
     void ShowGarments();
     void ShowPatterns();
     void ShowViewed();
-    void CentreViewed(bool instant);
+    void CentreViewed();  // when its list opens
     const CharacterEquipmentContent* ViewedGarment() const;  // none when no part is selected
     const PatternContent* ViewedPattern() const;
     int& ViewedPlace();  // in the open list of patterns
@@ -100,6 +100,7 @@ bool IsOpen(int rankRequired) { return PlayerData::Prefs().pvpRankData.Opens(ran
 void CharacterPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &CharacterPane::Refresh);
     global<CharacterEvents>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { OnGarmentChanged(); });
+    global<CharacterEvents>().onPerkStateChanged.Add(this, [this](PerkTypes, int, int) { Refresh(); });
     actionWindow->onChanged.Add(this, &CharacterPane::OnGarmentChanged);
 }
 
@@ -140,7 +141,7 @@ void CharacterPane::OnEquipmentChanged(int place) {
     if (!ViewedGarment()) currentViewedElement = 0;  // it comes from another version
     isClosed ? stage->MoveToNormalPos() : stage->MoveToPartPos(place);
     Refresh();
-    CentreViewed(true);
+    CentreViewed();
 }
 
 // He keeps turning; now he shows himself from the front again.
@@ -165,7 +166,7 @@ void CharacterPane::SelectPatternSlot(EquipmentListType list) {
         if (!ViewedPattern()) ViewedPlace() = 0;  // it comes from another version
     }
     Refresh();
-    CentreViewed(true);
+    CentreViewed();
 }
 
 void CharacterPane::OpenPerkSlot(int slotID) {
@@ -187,15 +188,14 @@ void CharacterPane::SelectElement(int place) {
     viewed = place;
     SoundManager::Play("GunSelect");
     Refresh();
-    CentreViewed(false);
 }
 
-void CharacterPane::CentreViewed(bool instant) {
+void CharacterPane::CentreViewed() {
     if (selectedEquipmentList == EquipmentListType::None) return;
     const bool isGarment = selectedEquipmentList == EquipmentListType::BodyParts;
     const GenericItemList& list = isGarment ? *garmentList : *patternList;
     (isGarment ? garmentScroll : patternScroll)
-        ->CenterOnItem(list.Item(list.currentSelected).Owner().Get<Rectangle>(), instant);
+        ->CenterOnItem(list.Item(list.currentSelected).Owner().Get<Rectangle>(), true);
 }
 
 const CharacterEquipmentContent* CharacterPane::ViewedGarment() const {
