@@ -20,6 +20,7 @@ void LootboxData::LoadData(const TSVRow& row) {
         const std::string number = std::to_string(n);
         RewardType type = RewardType::Item;
         if (!row.Read("random_item_type_" + number, type)) continue;
+        if (type != RewardType::Perk && type != RewardType::Mod) continue;  // others have no levels
         DropRandom& draw = type == RewardType::Perk ? perkDraw : modDraw;
         row.Read({{"random_item_chance_" + number, draw.chance}, {"random_item_limit_" + number, draw.limit}});
     }

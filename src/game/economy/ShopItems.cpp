@@ -46,7 +46,8 @@ int ShopItems::GetLimit(const ShopItemData& row) {
 }
 
 bool ShopItems::WouldBeLost(const ShopItemData& row) {
-    return PlayerItems::Get(row.shopItemPurchaseItemID) >= GetLimit(row);
+    const bool isCrate = row.type == ShopItemTypes::Crates;  // it has a lootbox's number
+    return !isCrate && PlayerItems::Get(row.shopItemPurchaseItemID) >= GetLimit(row);
 }
 
 const LootboxData* ShopItems::GetLootbox(const ShopItemData& row) {
@@ -56,7 +57,8 @@ const LootboxData* ShopItems::GetLootbox(const ShopItemData& row) {
 
 Resource<Sprite> ShopItems::GetPicture(const ShopItemData& row) {
     if (row.type == ShopItemTypes::Crates) return GetLootbox(row)->GetPicture();
-    const std::string place = row.IsForVideo() ? "Video" : std::to_string(row.order);
+    const int number = row.type == ShopItemTypes::Boosts ? row.id - 1 : row.order;
+    const std::string place = row.IsForVideo() ? "Video" : std::to_string(number);
     return Catalogue<SpriteReferencerSO>("ShopSprites").GetSprite(NameOf(row.type) + "_" + place);
 }
 

@@ -4,6 +4,7 @@
 #include "game/backend/ServerTime.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/FreeboxController.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
@@ -94,6 +95,7 @@ void MenuActions::MenuOpened(LevelPhase before, bool isLed) {
     RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();
+    SpecialOffers::RunTimer();
     if (PlayFabConnection::IsLogged()) Start(LoadLeague());
     const Ref<TopBar> bar = TopBar::Instance();
     if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed

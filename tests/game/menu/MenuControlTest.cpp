@@ -5,14 +5,17 @@
 #include "game/backend/ServerTime.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/ShopController.h"
+#include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Phase.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/MenuActions.h"
+#include "game/player/GameTimers.h"
 #include "game/player/PlayerGoals.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/ShopTimers.h"
 #include "game/services/VantorRater.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/ui/PopupManager.h"
@@ -245,6 +248,17 @@ TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
         }
         EXPECT_EQ(TakeNotes(), it.greetings) << int(it.before) << it.isNewLevel << it.isRaterDue << it.isRewardDue;
     }
+}
+
+TEST_F(MenuControlTest, AnOfferEndsInTimeAlsoWhereTheMenuOpenedWithAPage) {
+    global<online::Store>().BeTest("test");
+    ShopController::Init();
+    Frames(30);
+    ASSERT_TRUE(SpecialOffers::BeginNewOffer());
+    GameTimers::Remove<SpecialOfferTimer>();  // as after a start
+    global<MenuFlowTrigger>().forcePane = PaneType::Shop;
+    Open();
+    EXPECT_TRUE(GameTimers::Find<SpecialOfferTimer>());
 }
 
 TEST_F(MenuControlTest, OnlyWhoWasInTheArmoryIsReportedToHaveClosedIt) {

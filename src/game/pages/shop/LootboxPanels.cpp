@@ -1,6 +1,7 @@
 #include "game/pages/shop/LootboxPanels.h"
 
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/LootboxData.h"
 #include "game/economy/AskToPay.h"
 #include "game/economy/FreeboxController.h"
@@ -48,14 +49,8 @@ DESCRIBE(LootboxPanelController, BoxPanelController) {
 class FreeboxPanelController : public BoxPanelController {
 public:
     FreeboxPanelController() { countsAddons = false; }
-    void NextTier() {
-        ShowTier(currentTier + 1);
-        if (!rightArrow->Owner().IsActive()) UIButton::LeadOn({leftArrow});
-    }
-    void PreviousTier() {
-        ShowTier(currentTier - 1);
-        if (!leftArrow->Owner().IsActive()) UIButton::LeadOn({rightArrow});
-    }
+    void NextTier() { Turn(1, rightArrow, leftArrow); }
+    void PreviousTier() { Turn(-1, leftArrow, rightArrow); }
     void ClickAction() {
         Close();
         LootboxWindow::OpenFreebox();
@@ -85,6 +80,12 @@ protected:
     }
 
 private:
+    void Turn(int by, const Ref<UIButton>& pressed, const Ref<UIButton>& other) {
+        SoundManager::Play("ChangePage");
+        ShowTier(currentTier + by);
+        if (!pressed->Owner().IsActive()) UIButton::LeadOn({other});
+    }
+
     int currentTier = 1;
     Ref<UIButton> openButton, leftArrow, rightArrow;
     Ref<StringLabelTMP> nextTierTMP, currentTierTMP;

@@ -1,5 +1,6 @@
 // Something can't be paid: up to three rows of the shop that bring what is missing. It closes once money was paid.
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
@@ -100,6 +101,7 @@ void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> o
     popup->As<NotEnoughResourcesPopup>()->TellSource({itemID, cost});
     if (!header.text.empty()) popup->SetHeader(header);
     popup->SetOnClose(std::move(onClose)).Finish();
+    SoundManager::Play("Refused");
 }
 
 }

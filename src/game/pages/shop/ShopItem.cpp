@@ -59,7 +59,9 @@ void ShopItem::Init(const ShopItemData& shown) {
     row = &shown;
     Refresh();
     const Ref<ClipPlayer> motion = Owner().Get<ClipPlayer>();
-    const std::string clip = "Goods" + NameOf(row->type);
+    const bool isBoost = row->type == ShopItemTypes::Boosts, isTag = row->type == ShopItemTypes::PvPCurrency;
+    const bool liesStill = isTag || (isBoost && row->shopItemPurchaseItemID == Constants::TIME_WARP_ITEM_ID);
+    const std::string clip = liesStill ? "GoodsStill" : "Goods" + NameOf(row->type);
     if (motion->IsPlaying(clip)) return;
     motion->Play(clip);
     motion->SetTime(0.45f * float(row->order));  // each card in its turn
