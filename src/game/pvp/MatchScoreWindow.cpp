@@ -53,7 +53,7 @@ void MatchScoreWindow::Refresh() {
     const bool returns = !Stands() && toReturn < toEnd;
     respawnTimerTMP->RefreshText(
         returns ? StringManager::GetData("pvp_scoreboard_respawn", {int(std::ceil(toReturn))})
-                : StringManager::GetData("pvp_scoreboard_end", {ShortFormatTime(std::ceil(toEnd))}));
+                : StringManager::GetData("pvp_scoreboard_end", {ShortFormatTime(level->GetShownTime())}));
     respawnButton->Owner().SetActive(level->ReturnAtOnce().Ask().has_value());
     ShowRanking(*content, false);
 }
