@@ -4,12 +4,13 @@
 #include "game/debug/SpawnViews.h"
 #include "game/level/Level.h"
 #include "game/pages/MenuActions.h"
-#include "game/pvp/FighterLook.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/weapons/FPSController.h"
 #include "game/weapons/PlayerMove.h"
+
+#include <sstream>
 
 namespace game {
 
@@ -19,19 +20,21 @@ struct ChosenMatch {
     std::optional<int> players;  // none: as many as last time
 };
 
+std::string Describe(const PlayerState& player) {
+    std::ostringstream text;
+    text << "actorId " << player.actorId << " gameState " << NameOf(player.gameState) << " isAI "
+         << (player.isAI ? "True" : "False") << " score " << player.score << " trophies " << player.trophies
+         << " kills " << player.kills << " deaths " << player.deaths << " totalShots " << player.totalShots
+         << "\n    shotInTarget " << player.shotInTarget << " accuracy " << player.Accuracy();
+    return text.str();
+}
+
 std::string DescribePlayers(const PvPMultiplayerClient& client) {
     std::vector<std::shared_ptr<PlayerState>> players;
     for (const auto& [number, player] : global<Roster>().players) players.push_back(player);
     std::ranges::sort(players, {}, [](const auto& player) { return player->actorId; });
     std::string text = "The client: " + NameOf(client.GetStatus());
-    for (const auto& player : players) {
-        const PlayerState& one = *player;
-        text += "\n" + std::to_string(one.actorId) + " " + one.name + (one.isAI ? ", bot" : "") + ", " +
-                NameOf(one.gameState) + ", score " + std::to_string(one.score) + ", trophies " +
-                std::to_string(one.trophies) + ", kills " + std::to_string(one.kills) + ", deaths " +
-                std::to_string(one.deaths) + ", hits " + std::to_string(one.shotInTarget) + "/" +
-                std::to_string(one.totalShots) + " " + GetAccuracyText(one);
-    }
+    for (const auto& player : players) text += "\n" + player->name + ": " + Describe(*player);
     return text;
 }
 

@@ -9,6 +9,14 @@
 
 namespace game {
 
+namespace {
+
+std::string GetAccuracyText(const PlayerState& player) {
+    return StringManager::WriteNumber(player.Accuracy(), 1) + "%";
+}
+
+}
+
 Colour GetFighterColour(int multiId) {
     constexpr int colours = 4;
     int before = 0;
@@ -49,10 +57,6 @@ void ShowRanking(GenericItemList& table, bool isResult) {
         row.Owner().FindChild("Edge")->SetActive(isOwn);
         row.Owner().Get<Image>()->SetColour(RowColour(i, isOwn));
     }
-}
-
-std::string GetAccuracyText(const PlayerState& player) {
-    return StringManager::WriteNumber(player.Accuracy(), 1) + "%";
 }
 
 }

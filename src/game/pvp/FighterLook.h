@@ -12,6 +12,5 @@ void ShowFighter(GenericListItem& row, const PlayerState& player);  // his rank,
 // A row for each, the best first. Who have as many points follow each other, or share a place in the match's result,
 // which also tells what each has done. The player's own texts are larger.
 void ShowRanking(GenericItemList& table, bool isResult);
-std::string GetAccuracyText(const PlayerState& player);
 
 }

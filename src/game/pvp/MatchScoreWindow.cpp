@@ -8,6 +8,7 @@
 #include "game/pvp/PlayerState.h"
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/pvp/Roster.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -41,6 +42,7 @@ void MatchScoreWindow::HideWindow() {
 }
 
 void MatchScoreWindow::Frame() {
+    if (!global<Roster>().GetLocalPlayer()) return HideWindow();  // he has left, or dropped out
     const Input& input = global<Input>();
     const bool asks = Stands() && (input.IsDown("tab") || input.IsDown("pad back"));
     if (std::exchange(isAsked, asks) != asks) asks ? ShowWindow() : HideWindow();
@@ -53,7 +55,7 @@ void MatchScoreWindow::Refresh() {
     const bool returns = !Stands() && toReturn < toEnd;
     respawnTimerTMP->RefreshText(
         returns ? StringManager::GetData("pvp_scoreboard_respawn", {int(std::ceil(toReturn))})
-                : StringManager::GetData("pvp_scoreboard_end", {ShortFormatTime(std::ceil(toEnd))}));
+                : StringManager::GetData("pvp_scoreboard_end", {ShortFormatTime(level->GetShownTime())}));
     respawnButton->Owner().SetActive(level->ReturnAtOnce().Ask().has_value());
     ShowRanking(*content, false);
 }

@@ -42,7 +42,7 @@ Sequence PregamesPlayersWindow::CountDown(float timer) {
     wait->SetActive(false);
     count->SetActive(true);
     for (int shown = -1; timer > 0; timer -= FrameTime()) {
-        const int seconds = int(std::ceil(timer));
+        const int seconds = int(std::ceil(timer)) - 1;  // the one that has begun is gone, as in all countdowns
         if (std::exchange(shown, seconds) != seconds) {
             startTimerTMP->RefreshText(FormatTime(seconds));
             SoundManager::Play("MatchCount");

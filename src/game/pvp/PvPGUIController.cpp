@@ -44,11 +44,11 @@ void PvPGUIController::Frame() {
 }
 
 void PvPGUIController::ShowTime() {
-    const int seconds = int(std::ceil(PvPGameController::Current()->GetTimeLeft()));
+    const int seconds = PvPGameController::Current()->GetShownTime();
     if (std::exchange(shownSeconds, seconds) == seconds) return;
     gameTimer->SetText(FormatTime(seconds));
-    gameTimer->SetColour(NamedColour(seconds <= hurry ? "danger" : "text"));
-    if (seconds <= hurry && Phase::Now() == LevelPhase::Match) SoundManager::Play("ClockTick");
+    gameTimer->SetColour(NamedColour(seconds < hurry ? "danger" : "text"));
+    if (seconds < hurry && Phase::Now() == LevelPhase::Match) SoundManager::Play("ClockTick");
 }
 
 void PvPGUIController::ShowStanding() {

@@ -104,7 +104,12 @@ void PvPGameController::FollowMastersTime(const online::Properties& properties) 
 float PvPGameController::GetTimeLeft() const {
     if (Phase::IsEndPending()) return 0;
     const float duration = global<MatchSettings>().duration;
-    return gameStarted ? std::max(duration - float(service.Time() - matchStartTime), 0.0f) : duration;
+    return matchStartTime > 0 ? std::max(duration - float(service.Time() - matchStartTime), 0.0f) : duration;
+}
+
+int PvPGameController::GetShownTime() const {
+    const int seconds = int(std::ceil(GetTimeLeft()));
+    return matchStartTime > 0 ? std::max(seconds - 1, 0) : seconds;
 }
 
 void PvPGameController::Frame() {

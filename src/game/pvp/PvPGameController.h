@@ -30,6 +30,7 @@ public:
     void StartGame();
     void ForceEnd();            // at once, by the room's master
     float GetTimeLeft() const;  // seconds
+    int GetShownTime() const;   // the same as all countdowns show it: the second that has begun is gone
 
     static bool HasPlace(int index);
     int GetSpawnPoint(int multiId) const;  // a free one for this fighter

@@ -286,6 +286,7 @@ void PvPMultiplayerClient::LoadMap() {
     isMapUnderWay = true;
     PvPLeague::StartGame(roster.avgTrophies);
     PvPLoader::Load();
+    if (loadingPopup) loadingPopup->ForceClose();
 }
 
 void PvPMultiplayerClient::LevelStands() {

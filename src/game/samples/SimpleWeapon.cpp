@@ -24,6 +24,9 @@ public:
     void SwapWeapons() { weaponType = weaponType == WeaponType::sniper ? WeaponType::shotgun : WeaponType::sniper; }
 
 protected:
+    void Created() override {
+        if (!Owner().Get<SoundSource>()) Owner().Add<SoundSource>();
+    }
     void Disabled() override {
         if (lockCursor) global<Input>().CaptureMouse(false);
     }
@@ -35,7 +38,7 @@ protected:
             if (now - shootTime <= fireRates.at(std::size_t(weaponType))) return;
             shootTime = now;
             const bool isSniper = weaponType == WeaponType::sniper;
-            if (const auto place = Owner().Get<SoundSource>()) place->PlayOnce(isSniper ? sniperSFx : shotgunSFx);
+            Owner().Get<SoundSource>()->PlayOnce(isSniper ? sniperSFx : shotgunSFx);
             if (isSniper) RaycastFire();
             else ShotgunFire();
         } else if (input.WentDown(swapWeaponsKey)) {
@@ -84,8 +87,8 @@ private:
     int shotgunRays = 5;
     float shotgunRaysSpreadAngle = 0.025f;
     Ref<Object> surfaceHitPS, bloodPS, mark, grenade, bullet;
-    Resource<Sound> sniperSFx, shotgunSFx;  // from the sound source beside it
-    std::string enemyDamageFunction;        // that those hear who are hit
+    Resource<Sound> sniperSFx, shotgunSFx;
+    std::string enemyDamageFunction;  // that those hear who are hit
     int damageValue = 0;
     double shootTime = 0;
     DESCRIBED(SimpleWeapon)
