@@ -125,10 +125,12 @@ class Hunt:
             "target_enemy_id": ALL[self.target].id, "route_id": routes,
             "enemy_id": ";".join("|".join(map(str, group)) for group in groups),
         }
-        organ = "HeadShot" if self.target == "husk" else self.organ if ALL[self.target].kind == "Prey" else None
+        organ = "HeadShot" if self.target == HUSK else self.organ if ALL[self.target].kind == "Prey" else None
         pace = min(M.HIDDEN_PACE.get(organ, 1), M.THIN_PACE if self.target == "wader" else 1)
-        if pace < 1:
-            columns["speed2_override"] = ";".join("|".join([str(pace)] * len(group)) for group in groups)
+        paces = {"speed1_override": M.HUSK_CALM if self.target == HUSK else 1, "speed2_override": pace}
+        for column, factor in paces.items():
+            if factor < 1:
+                columns[column] = ";".join("|".join([str(factor)] * len(group)) for group in groups)
         return columns
 
 

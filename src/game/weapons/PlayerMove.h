@@ -21,7 +21,7 @@ public:
     std::vector<int> hiddenPlaces;  // that can't be seen from here, by their Index
     bool overrideStartXRotation = false;
     float startXRot = 0;
-    float startYRot = 0;        // so far to the right of his place's own way he looks at first
+    float startYRot = 0;        // in a match: so far to the right of his place's own way he looks at first
     bool raycastHeight = true;  // he stands on the ground below
     Ref<Object> axisObject;     // which way he looks at first; as the place itself when left out
     Ref<Object> surroundings;   // shown only while he stands here

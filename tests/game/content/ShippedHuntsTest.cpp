@@ -92,8 +92,14 @@ protected:
         const int targets = mission.spawns.CountTargets();
         Rule(row, "aim_mission", mission.targetsToKill >= 1 && mission.targetsToKill <= targets,
              "of " + std::to_string(targets) + " targets");
-        for (const BaseRouteData& route : mission.spawns.singleSpawn)
+        const auto pace = [](float factor) { return factor == 0 ? 1 : factor; };
+        for (const BaseRouteData& route : mission.spawns.singleSpawn) {
             Rule(row, "enemy_id", !route.enemies.empty() && route.enemies.size() <= 4, "crowds a route");
+            for (const EnemySpawnData& enemy : route.enemies)  // husks run from the start
+                Rule(row, "speed2_override",
+                     enemy.enemyID != 1 || pace(enemy.alertSpeedOverride) >= pace(enemy.normalSpeedOverride),
+                     "slows husks down once they have heard a shot");
+        }
     }
 };
 
