@@ -54,7 +54,7 @@ private:
     void ShowGarments();
     void ShowPatterns();
     void ShowViewed();
-    void CentreViewed();  // when its list opens
+    void CentreViewed();                                     // when its list opens
     const CharacterEquipmentContent* ViewedGarment() const;  // none when no part is selected
     const PatternContent* ViewedPattern() const;
     int& ViewedPlace();  // in the open list of patterns
