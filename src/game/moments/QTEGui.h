@@ -44,6 +44,7 @@ public:
     void EnableHPBar(const NavPointEnemyController& enemy);  // until all is hidden
     void ShowQteGUI(bool canBeWon, bool explains = false);
     void HideGUI();             // at once
+    void HideMarks();           // all but the enemy's name
     void FadeGUI(bool isLost);  // the ring shrinks away
     void ShowTapButtonGUI();
     int TakeTaps();  // since the last frame: on the button, or by a key
@@ -60,8 +61,6 @@ protected:
     void LateFrame() override;  // animal and camera are where they are drawn
 
 private:
-    void HideMarks();
-
     Ref<Object> target;
     Ref<Camera> lens;
     std::optional<Vec3> ringPlace;  // follows it

@@ -183,6 +183,7 @@ Sequence QTEManager::Fight(bool fromScope) {
             global<Events>().onTooFewTaps.Raise();
             if (!IsTaught()) break;  // the lesson's fight can't be lost
             ++dinoSetAmount;
+            qteGUI->HideMarks();  // the lesson's words would point at a button that still fades
             co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
             co_await TapPhase();
         }
