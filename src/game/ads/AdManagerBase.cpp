@@ -57,8 +57,9 @@ void AdManagerBase::ListenForEvents() {
 bool AdManagerBase::AdsEnabled() const { return adSetter && !PlayerData::Prefs().noAds; }
 
 bool AdManagerBase::IsInitFinished() const {
+    if (PlayerData::Prefs().noAds) return true;
     if (settingUp.IsRunning()) return false;
-    return !AdsEnabled() || !configHandler.IsEntryInterstitialEnabled() || adSetter->IsIngameInterstitialMain() ||
+    return !adSetter || !configHandler.IsEntryInterstitialEnabled() || adSetter->IsIngameInterstitialMain() ||
            !ConnectionChecker::IsInternet() || IsInterstitialReady();
 }
 

@@ -17,7 +17,7 @@ void IAPData::Load(const TSVData& table, Dictionary<std::string, IAPData>& iaps)
         std::string variant, bundle;  // an empty one holds its place, too: versions count them
         row.Read({{"shop_item_id_var", variant}, {"bundle", bundle}});
         product.skuVariants.push_back({id + "_" + variant, bundle});
-        row.Read("consumable", product.consumable);
+        if (int consumable = 0; row.Read("consumable", consumable)) product.consumable = consumable == 1;
     }
 }
 

@@ -6,11 +6,13 @@
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "game/ads/AdConfig.h"
+#include "game/ads/AdManagerBase.h"
 #include "game/ads/AdSetter.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
 
@@ -71,6 +73,16 @@ TEST_F(AdManagerTest, ANewerConfigurationEndsThemForThisVersionAtOnce) {
         Frames(30);
         EXPECT_EQ(AdManager::IsRewardedVideoReady(), !endsThem) << text;
         EXPECT_EQ(AdConfig::Load().remoteConfigUrl, server.address) << "where the next one is found";
+    }
+}
+
+TEST_F(AdManagerTest, WhoseInterstitialsAreOffDoesNotWaitForTheirConfiguration) {
+    for (const bool noAds : {false, true}) {
+        Restart();
+        global<Settings>().SetText("AdConfig", R"({"countryGroups": [{}], "remoteConfigUrl": "http://127.0.0.1:1"})");
+        PlayerData::Prefs().noAds = noAds;
+        AdManager::Init();
+        EXPECT_EQ(AdManagerBase::Instance()->IsInitFinished(), noAds);
     }
 }
 
