@@ -18,11 +18,12 @@ struct RowNumber {
 // missing, and the log tells so.
 void CheckCount(const std::vector<RowNumber>& numbers, std::string_view column, int first);
 
-// The same where each kind counts its own from 0.
+// The same where each kind counts its own from 0, but for one that has no order.
 template<class T, class Kind>
-void CheckOrders(Rows<T>& rows, Kind T::* kind, int T::* order, std::string_view column) {
+void CheckOrders(Rows<T>& rows, Kind T::* kind, int T::* order, std::string_view column, Kind uncounted = Kind(-1)) {
     Dictionary<Kind, std::vector<RowNumber>> orders;
-    for (auto& [row, item] : rows) orders[item.*kind].push_back({row, &(item.*order)});
+    for (auto& [row, item] : rows)
+        if (item.*kind != uncounted) orders[item.*kind].push_back({row, &(item.*order)});
     for (const auto& [value, numbers] : orders) CheckCount(numbers, column, 0);
 }
 

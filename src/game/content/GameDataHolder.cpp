@@ -163,12 +163,13 @@ void LoadExterminationModeRewards(Content& content, const TSVData& table) {
 
 void LoadShopItemsSplited(Content& content, const TSVData& table) {
     auto rows = ReadAll<ShopItemData>(table);
-    CheckOrders(rows, &ShopItemData::type, &ShopItemData::order, "orderID");
+    constexpr auto inNoTab = ShopItemTypes::SpecialOffer;
+    CheckOrders(rows, &ShopItemData::type, &ShopItemData::order, "orderID", inNoTab);
     content.shopItems = {};
     content.shopGroups = {};
     for (const auto& [row, item] : rows) {
         Add(*row, content.shopItems, item.id, item);
-        content.shopGroups[item.type][item.order] = item;
+        if (item.type != inNoTab) content.shopGroups[item.type][item.order] = item;
     }
 }
 
@@ -186,7 +187,8 @@ void LoadBotNames(Content& content, const TSVData& table) {
 
 void LoadPvPEquipment(Content& content, const TSVData& table) {
     auto rows = ReadAll<CharacterEquipmentContent>(table);
-    CheckOrders(rows, &CharacterEquipmentContent::partType, &CharacterEquipmentContent::order, "eq_order");
+    CheckOrders(rows, &CharacterEquipmentContent::partType, &CharacterEquipmentContent::order, "eq_order",
+                CharacterEqPart::None);
     content.characterEquipment = {};
     for (const auto& [row, item] : rows)
         if (item.partType != CharacterEqPart::None) content.characterEquipment[item.partType][item.order] = item;

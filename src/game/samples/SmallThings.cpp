@@ -137,35 +137,35 @@ DESCRIBE(AimHelper, Component) {
     OPERATIONS(StartAim, StopAim, SetStartPos, AddBuffor);
 }
 
-// To and fro by its curve, which repeats, around the place where it began; until it is let go or switched off.
+// To and fro by its curve, which repeats, around the place where it began; until it is stopped or switched off. Once its
+// condition fails, it comes to rest near that place.
 class OscilateEffect : public Component {
 public:
     enum class Direction { Horizontal, Vertical };
 
     void StartAnim() {
-        isEnding = isAtRest = false;
+        isAtRest = false;
         time = 0;
     }
-    void StopAnim() { isEnding = true; }  // comes to rest near that place
+    void StopAnim() {
+        isAtRest = true;
+        basePos.reset();
+    }
 
 protected:
-    void Disabled() override { Rest(); }
+    void Disabled() override { StopAnim(); }
     void Frame() override {
         constexpr float nearEnough = 0.05f;
         const float period = animCurve.keys.empty() ? 0 : animCurve.keys.back().time;
         if (isAtRest || period <= 0) return;
         if (!basePos) basePos = Along();
-        time = std::fmod(time + FrameTime() / (isEnding ? endTime : animTime), period);
+        time = std::fmod(time + FrameTime() / (runCondition ? animTime : endTime), period);
         const float value = animCurve.At(time);
         Along() = *basePos + value * maxOscilate;
-        if (isEnding && std::abs(value) < nearEnough) Rest();
+        if (!runCondition && std::abs(value) < nearEnough) StopAnim();
     }
 
 private:
-    void Rest() {
-        isAtRest = true;
-        basePos.reset();
-    }
     float& Along() { return direction == Direction::Horizontal ? Owner().at.x : Owner().at.y; }
 
     Curve animCurve{{{0, 1}, {1, 1}}};  // left out, it only moves aside
@@ -173,12 +173,12 @@ private:
     float maxOscilate = 1, animTime = 1, endTime = 1;  // seconds for each unit of the curve
     std::optional<float> basePos;                      // none while it rests
     float time = 0;
-    bool isEnding = false, isAtRest = false;
+    bool runCondition = true, isAtRest = false;
     DESCRIBED(OscilateEffect)
 };
 ENUM_NAMES(OscilateEffect::Direction, Horizontal, Vertical)
 DESCRIBE(OscilateEffect, Component) {
-    FIELDS(animCurve, direction, maxOscilate, animTime, endTime);
+    FIELDS(animCurve, direction, maxOscilate, animTime, endTime, runCondition);
     UNSAVED(isAtRest);
     OPERATIONS(StartAnim, StopAnim);
 }

@@ -1,5 +1,6 @@
 #include "../player/PlayerTest.h"
 #include "engine/program/Areas.h"
+#include "game/content/ShopItemData.h"
 #include "game/content/TSVData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
@@ -84,6 +85,16 @@ TEST_F(FaultyTablesTest, WhateverAnAuthorWritesTheMenuOpensAndTellsWhere) {
         std::filesystem::remove_all(folder / "Raw");
         Restart();
     }
+}
+
+TEST_F(FaultyTablesTest, SpecialOffersNeedNoPlaceInTheShop) {
+    const std::string shop = global<Assets>().Read("Raw/shopitems.txt").value();
+    std::filesystem::create_directories(folder / "Raw");
+    std::ofstream(folder / "Raw/shopitems.txt") << shop << "901\tSpecialOffer\n902\tSpecialOffer\n";
+    StartAgain();
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+    EXPECT_TRUE(global<GameDataHolder>().shopItems.Has(902));
+    EXPECT_FALSE(GameDataHolder::GetShopItem(ShopItemTypes::SpecialOffer, 0));
 }
 
 }

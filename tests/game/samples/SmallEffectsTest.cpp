@@ -444,13 +444,14 @@ TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
         highest = std::max(highest, bob->at.y);
     }
     EXPECT_NEAR(highest - lowest, 2, 0.1f);
-    bob->Get<Component>()->Call("StopAnim");
+    Component& effect = *bob->Get<Component>();
+    *static_cast<bool*>(FindField(effect.GetType(), &effect, "runCondition").Place()) = false;
     Frames(50, 0.05);
     const float rest = bob->at.y;
     EXPECT_NEAR(rest, 5, 0.05f);
     Frames(10, 0.05);
     EXPECT_EQ(bob->at.y, rest);
-    bob->Get<Component>()->Call("StartAnim");
+    effect.Call("StartAnim");
     Frames(5, 0.05);
     const float moved = bob->at.y;
     EXPECT_NE(moved, rest);
@@ -458,6 +459,12 @@ TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
     bob->SetActive(true);
     Frames(5, 0.05);
     EXPECT_EQ(bob->at.y, moved) << "it waits to be started again";
+    effect.Call("StartAnim");
+    Frames(5, 0.05);
+    const float stopped = bob->at.y;
+    effect.Call("StopAnim");
+    Frames(5, 0.05);
+    EXPECT_EQ(bob->at.y, stopped) << "it stays where it was stopped";
 }
 
 TEST_F(SmallEffectsTest, AFlashGoesAtOnceAndABulletStopsAtItsPlace) {
