@@ -96,14 +96,16 @@ void AddonPopup::SetSlot(int slotID) {
     Refresh();
 }
 
-// A level may arrive meanwhile. Opened by its name alone, it has no rifle to show.
+// A level may arrive meanwhile, or an addon. Opened by its name alone, it has no rifle to show.
 void AddonPopup::Frame() {
     if (gunID == 0) return Close();
-    if (openSlots != Gun().addonSlots.size()) Refresh();
+    const std::size_t spare = PlayerData::Prefs().itemsBackPack.ownedAddons.size();
+    if (openSlots != Gun().addonSlots.size() || spareAddons != spare) Refresh();
 }
 
 void AddonPopup::Refresh() {
     openSlots = Gun().addonSlots.size();
+    spareAddons = PlayerData::Prefs().itemsBackPack.ownedAddons.size();
     const AddonContentData* holds = Gun().GetAddonSlot(selectedSlot).GetAddon();
     ShowSlots();
     ShowFitted(holds);

@@ -38,7 +38,7 @@ private:
     WeaponType weaponType = {};
     int gunID = 0, selectedSlot = 0;
     Callback<> onChanged, askForLevel;
-    std::size_t openSlots = 0;  // as they are shown
+    std::size_t openSlots = 0, spareAddons = 0;  // as they are shown
     Ref<GenericItemList> slots, addonsList;
     Ref<GenericListItem> fitted;
     Ref<Rectangle> backpack;
