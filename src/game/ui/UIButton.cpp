@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Layout.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Global.h"
@@ -14,6 +15,14 @@ namespace game {
 DESCRIBE(UIButton, Button) {
     FIELDS(registerButton, buttonName, labelDisplay, chosenMark, selectionDarkMod, staysPressable, buttonActive);
     OPERATIONS(Click, Activate, Deactivate, Show, Hide);
+}
+
+namespace {
+
+struct LastPress {
+    unsigned frame = 0;
+};
+
 }
 
 void UIButton::Enabled() {
@@ -50,6 +59,13 @@ bool UIButton::Pressed() {
     SoundManager::PlayButtonClick();
     Button::Click();
     return true;
+}
+
+// Of two buttons that two fingers press at once, the first one counts.
+void UIButton::Clicked(const Touch& /*touch*/) {
+    const unsigned now = global<Clock>().frame;
+    unsigned& last = global<LastPress>().frame;
+    if (last != now && Pressed()) last = now;
 }
 
 void UIButton::AddListener(Callback<> action) {

@@ -62,7 +62,7 @@ public:
     void Hide() override { Owner().SetActive(false); }
 
     void Press() override { Pressed(); }
-    void Clicked(const Touch& /*touch*/) override { Pressed(); }
+    void Clicked(const Touch& touch) override;
     DESCRIBED(UIButton)
 
 protected:

@@ -238,4 +238,26 @@ TEST_F(WholeEngine, EnterAnswersThePopupThatAButtonOfAnotherHasOpened) {
     EXPECT_EQ(TakeNotes(), "opened");
 }
 
+TEST_F(WholeEngine, OfTwoButtonsThatAreTappedAtOnceOneIsPressed) {
+    WriteFile("scenes/Pair", "name: Pair\nRectangle: {}\nCanvas: {}\nchildren:\n"
+                             "- {name: Buy, Rectangle: {at: [-100, 0]}, Image: {}, UIButton: {}}\n"
+                             "- {name: Back, Rectangle: {at: [100, 0]}, Image: {}, UIButton: {}}\n");
+    global<Scenes>().Load("Pair");
+    Frames(2);
+    for (const char* name : {"Buy", "Back"})
+        FindObject(name)->Get<UIButton>()->AddListener({nullptr, [name] { Note(name); }});
+    const auto tap = [&](std::initializer_list<int> fingers) {
+        for (const auto kind : {Input::Report::FingerDown, Input::Report::FingerUp}) {
+            for (const int finger : fingers)
+                global<Input>().Tell({.kind = kind, .at = {finger == 0 ? 540.f : 740.f, 360}, .finger = finger});
+            Frames(1);
+        }
+    };
+    tap({0, 1});
+    EXPECT_EQ(TakeNotes(), "Buy");
+    tap({0});
+    tap({1});
+    EXPECT_EQ(TakeNotes(), "Buy Back");
+}
+
 }

@@ -324,7 +324,7 @@ void AssetBundleManager::DestroyOldAssets(bool isCurrentConfig) {
     if (!isCurrentConfig && global<Settings>().GetInt(newConfigKey) == 1) return;
     DeleteVersions([this](const std::string& id, int version) {
         const AssetBundleInfo* info = GetBundleInfo(id);
-        return !info || info->version != version;
+        return info && info->version != version;
     });
 }
 

@@ -58,8 +58,8 @@ public:
     void UnloadAll();
 
     const std::vector<DownloadedBundleInfo>& GetDownloadedFiles() const { return downloadedFiles; }
-    // Versions that the list of bundles no longer names. Unless the list is known to be the newest, nothing goes once a
-    // newer one was fetched.
+    // Versions that the list of bundles has another one for. Unless the list is known to be the newest, nothing goes
+    // once a newer one was fetched.
     void DestroyOldAssets(bool isCurrentConfig);
     void DeleteAssetBundle(const std::string& id);
     void ClearCache();
