@@ -41,6 +41,8 @@ const Resource<Sound>& SoundMultiPlayer::AnyClip() const {
     return clipList[std::size_t(global<SoundChance>().Whole(0, int(clipList.size())))];
 }
 
+void SoundMultiPlayer::Play() { Play(1, source->volume); }
+
 void SoundMultiPlayer::Play(float pitch, float volume) {
     if (clipList.empty() || !PlayEnable()) return;
     source->sound = AnyClip();
