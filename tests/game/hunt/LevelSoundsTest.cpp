@@ -190,6 +190,19 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
     EXPECT_EQ(first("a kind without a voice"), first(""));
 }
 
+TEST_F(LevelSoundsTest, WhereNoSoundsAreListedTheSourcesOwnOneIsHeard) {
+    WriteFile("templates/Beast",
+              "name: Beast\n"
+              "children: [{name: Voice, from: enemies/Sounds, EnemySounds: {Sound: underwater}, "
+              "change: {HitSound: {SoundSource: {sound: CallSmall1}}}}]\n");
+    const Ref<Object> voice = Copy(global<Scenes>().FindTemplate("Beast"))->FindChild("Voice");
+    for (const auto& [name, isHeard] : {std::pair{"HitSound", true}, {"DeathSound", false}}) {
+        const auto player = voice->FindChild(name)->Get<SoundMultiPlayer>();
+        player->Play();
+        EXPECT_EQ(player->IsPlaying(), isHeard) << name;
+    }
+}
+
 TEST_F(LevelSoundsTest, AHitIsHeardAtOnceHoweverFar) {
     const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 400});
     animal->voice->PlayHitSound();
