@@ -35,7 +35,7 @@ class ParticlePool : public PoolObject {
     }
 
     std::vector<std::pair<Ref<Particles>, float>> systems;  // with the speeds of their own
-    float left = 0;  // seconds
+    float left = 0;                                         // seconds
     bool isPlaying = false;
     DESCRIBED(ParticlePool)
 };

@@ -112,8 +112,9 @@ TEST_F(LevelSoundsTest, APlaceSoundsOtherwiseInTime) {
 }
 
 TEST_F(LevelSoundsTest, AShortSoundOfThePlaceIsHeardToo) {
-    WriteFile("templates/Own", "from: level/Sounds\n"
-                               "SoundInGameManager: {minTimeRandom: 2, maxTimeRandom: 2, maps: {Short: [CallSmall1]}}\n");
+    WriteFile("templates/Own",
+              "from: level/Sounds\n"
+              "SoundInGameManager: {minTimeRandom: 2, maxTimeRandom: 2, maps: {Short: [CallSmall1]}}\n");
     WriteFile("scenes/Short", "name: Short\n");
     global<Scenes>().Load("Short", Scenes::Others::Keep);
     Frames(2);
@@ -191,10 +192,9 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
 }
 
 TEST_F(LevelSoundsTest, WhereNoSoundsAreListedTheSourcesOwnOneIsHeard) {
-    WriteFile("templates/Beast",
-              "name: Beast\n"
-              "children: [{name: Voice, from: enemies/Sounds, EnemySounds: {Sound: underwater}, "
-              "change: {HitSound: {SoundSource: {sound: CallSmall1}}}}]\n");
+    WriteFile("templates/Beast", "name: Beast\n"
+                                 "children: [{name: Voice, from: enemies/Sounds, EnemySounds: {Sound: underwater}, "
+                                 "change: {HitSound: {SoundSource: {sound: CallSmall1}}}}]\n");
     const Ref<Object> voice = Copy(global<Scenes>().FindTemplate("Beast"))->FindChild("Voice");
     for (const auto& [name, isHeard] : {std::pair{"HitSound", true}, {"DeathSound", false}}) {
         const auto player = voice->FindChild(name)->Get<SoundMultiPlayer>();
