@@ -38,11 +38,14 @@ bool SoundMultiPlayer::PlayEnable() const {
 }
 
 const Resource<Sound>& SoundMultiPlayer::AnyClip() const {
+    if (clipList.empty()) return source->sound;  // its own
     return clipList[std::size_t(global<SoundChance>().Whole(0, int(clipList.size())))];
 }
 
+void SoundMultiPlayer::Play() { Play(1, source->volume); }
+
 void SoundMultiPlayer::Play(float pitch, float volume) {
-    if (clipList.empty() || !PlayEnable()) return;
+    if (!PlayEnable()) return;
     source->sound = AnyClip();
     source->pitch = pitch;
     source->volume = volume;
@@ -50,7 +53,7 @@ void SoundMultiPlayer::Play(float pitch, float volume) {
 }
 
 void SoundMultiPlayer::PlayOnce(float pitch) {
-    if (clipList.empty() || !PlayEnable()) return;
+    if (!PlayEnable()) return;
     source->pitch = pitch;
     source->PlayOnce(AnyClip());
 }

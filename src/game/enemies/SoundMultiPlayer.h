@@ -12,7 +12,8 @@ namespace game {
 
 class SoundMultiPlayer : public Component {
 public:
-    void Play(float pitch = 1, float volume = 1);
+    void Play();  // as loud as its source is set
+    void Play(float pitch, float volume = 1);
     void PlayOnce(float pitch);  // over what it plays
     void Stop();
     bool IsPlaying() const;

@@ -13,11 +13,14 @@
 namespace game {
 
 class ParticlePool : public PoolObject {
-    void Created() override { systems = Owner().GetAllBelow<Particles>(true); }
+    void Created() override {
+        for (const auto& particles : Owner().GetAllBelow<Particles>(true))
+            systems.emplace_back(particles, particles->timeScale);
+    }
 
     void OnPop() override {
         PoolObject::OnPop();
-        left = systems.front()->duration + 0.1f;
+        left = systems.front().first->duration + 0.1f;
         isPlaying = false;
     }
 
@@ -25,14 +28,14 @@ class ParticlePool : public PoolObject {
         const bool isNearView = QTEManager::IsActive() || KillCamManager::IsThirdPersonEnd();
         const Timelines bodies = isNearView ? Timelines::QTEDeath : Timelines::Enemy;  // of who falls there
         const float speed = std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(bodies));
-        for (const Ref<Particles>& particles : systems) particles->timeScale = speed;
-        if (!std::exchange(isPlaying, true)) systems.front()->Play();
+        for (const auto& [particles, itsSpeed] : systems) particles->timeScale = itsSpeed * speed;
+        if (!std::exchange(isPlaying, true)) systems.front().first->Play();
         left -= FrameTime() * speed;
         if (left <= 0) ReturnToPool();
     }
 
-    std::vector<Ref<Particles>> systems;
-    float left = 0;  // seconds
+    std::vector<std::pair<Ref<Particles>, float>> systems;  // with the speeds of their own
+    float left = 0;                                         // seconds
     bool isPlaying = false;
     DESCRIBED(ParticlePool)
 };

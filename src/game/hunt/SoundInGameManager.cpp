@@ -35,7 +35,9 @@ class SoundInGameManager : public Component {
         audio1->group = audio2->group = SoundManager::GroupHere("Music");
         mapGeneral->group = SoundManager::GroupHere("Background");
         echo->group = SoundManager::GroupHere("Weapon");
-        audio1->volume = audio2->volume = mapGeneral->volume = 0;
+        bedVolume = std::exchange(audio1->volume, 0);
+        placeVolume = std::exchange(mapGeneral->volume, 0);
+        audio2->volume = 0;
         nextClip = RandomReal(minTimeRandom, maxTimeRandom);
         isPrepared = true;
     }
@@ -45,8 +47,8 @@ class SoundInGameManager : public Component {
         if (Level::Current() && !Level::IsMatch() && !Level::Mission()) return;
         if (!isPrepared) Prepare();
         const bool isHunt = Phase::IsPlaying();
-        Fade(*audio1, isHunt && !isAlarmed, speed);
-        Fade(*audio2, isHunt && isAlarmed, speed, isKillCam || QTEManager::IsActive());
+        Fade(*audio1, isHunt && !isAlarmed ? bedVolume : 0, bedVolume / speed);
+        Fade(*audio2, isHunt && isAlarmed ? bedVolume : 0, bedVolume / speed, isKillCam || QTEManager::IsActive());
 
         if (thisMapClip.empty()) return;
         nextClip -= FrameTime();
@@ -54,19 +56,21 @@ class SoundInGameManager : public Component {
         if (nextClip <= 0) {
             mapGeneral->Stop();
             mapGeneral->sound = GetRandom(thisMapClip);
-            clipLeft = mapGeneral->sound->length;
             nextClip = RandomReal(minTimeRandom, maxTimeRandom);
+            clipLeft = std::min(mapGeneral->sound->length, nextClip);
+            clipEnd = std::min(fadeTime + 0.5f, clipLeft / 2);
         }
-        Fade(*mapGeneral, !BaseLoader::LeadsToMenu() && std::min(clipLeft, nextClip) > fadeTime + 0.5f, fadeTime);
+        const bool isHeard = clipLeft > clipEnd && !BaseLoader::LeadsToMenu();
+        Fade(*mapGeneral, isHeard ? placeVolume : 0, placeVolume / fadeTime);
     }
 
     static const std::string& Map() { return global<Scenes>().ActiveRoot().name; }
 
     // One that is interrupted begins anew afterwards, but not quietly.
-    static void Fade(SoundSource& source, bool isHeard, float seconds, bool isInterrupted = false) {
-        if (isHeard && !isInterrupted && !source.IsPlaying()) source.Play();
-        source.volume = MoveTowards(source.volume, isHeard ? 1 : 0, FrameTime() / seconds);
-        if ((isInterrupted || (source.volume == 0 && !isHeard)) && source.IsPlaying()) source.Stop();
+    static void Fade(SoundSource& source, float volume, float changeOfSecond, bool isInterrupted = false) {
+        if (volume > 0 && !isInterrupted && !source.IsPlaying()) source.Play();
+        source.volume = MoveTowards(source.volume, volume, changeOfSecond * FrameTime());
+        if ((isInterrupted || (source.volume == 0 && volume == 0)) && source.IsPlaying()) source.Stop();
     }
 
     static constexpr float fadeTime = 1.5f;  // of the place's sounds, in and out
@@ -77,7 +81,8 @@ class SoundInGameManager : public Component {
     Dictionary<std::string, Sounds> maps;               // by the map's scene
     Dictionary<std::string, Resource<Sound>> echoes;
     Sounds thisMapClip;
-    float nextClip = 0, clipLeft = 0;
+    float bedVolume = 1, placeVolume = 1;           // as their sources have them: calm and uneasy are equally loud
+    float nextClip = 0, clipLeft = 0, clipEnd = 0;  // seconds; the last one is how long it fades out
     bool isPrepared = false, isKillCam = false;
     bool isAlarmed = false;  // for as long as the level stands
     DESCRIBED(SoundInGameManager)

@@ -19,7 +19,7 @@ protected:
                                        "Particles: {isLooping: yes}\n"
                                        "InfraObject: {disableOnInfra: yes}\n"
                                        "children: [{name: Bird, ClipPlayer: {clips: [Circling], speed: 2}, "
-                                       "Particles: {isLooping: yes}}]\n");
+                                       "Particles: {isLooping: yes, timeScale: 2}}]\n");
         scenery = Copy(global<Scenes>().FindTemplate("Scenery"));
         Frames(1);
     }
@@ -37,7 +37,8 @@ TEST_F(SceneryTest, MovesWithTheGamesTime) {
     EXPECT_NEAR(Flown(1), 2, 0.01f);
     TimeManager::SetTimeScale(Timelines::Global, 0.25f);
     EXPECT_NEAR(Flown(1), 0.5f, 0.01f);
-    for (const Ref<Particles>& dust : scenery->GetAllBelow<Particles>()) EXPECT_EQ(dust->timeScale, 0.25f);
+    EXPECT_EQ(scenery->Get<Particles>()->timeScale, 0.25f);
+    EXPECT_EQ(scenery->FindChild("Bird")->Get<Particles>()->timeScale, 0.5f);
     TimeManager::FreezeTime();
     EXPECT_EQ(Flown(1), 0);
     EXPECT_EQ(scenery->Get<Particles>()->timeScale, 0);

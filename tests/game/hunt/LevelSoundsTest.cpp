@@ -35,19 +35,20 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     const Ref<Object> sounds = Copy(global<Scenes>().FindTemplate("level/Sounds"));
     const auto calm = sounds->FindChild("Calm")->Get<SoundSource>();
     const auto uneasy = sounds->FindChild("Uneasy")->Get<SoundSource>();
+    calm->volume = 0.5f;
     Phase::Enter(LevelPhase::LookOut);
     Frames(2);
     EXPECT_FALSE(calm->IsPlaying());
     Phase::Enter(LevelPhase::Hunt);
     global<GameStatusHolder>().ingameCombatEnabled = true;  // where animals attack from the beginning
     Frames(30);
-    EXPECT_EQ(calm->volume, 1);
+    EXPECT_EQ(calm->volume, 0.5f);
     EXPECT_FALSE(uneasy->IsPlaying());
 
     global<Weapon::Events>().ShootAlertEvent.Raise();
     Frames(30);
     EXPECT_FALSE(calm->IsPlaying());
-    EXPECT_EQ(uneasy->volume, 1);
+    EXPECT_EQ(uneasy->volume, 0.5f);
 
     const float before = uneasy->Time();
     global<KillCamManager::Events>().EndKillCamEvent.Raise();  // also raised by each animal that falls
@@ -59,7 +60,7 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     global<KillCamManager::Events>().EndKillCamEvent.Raise();
     Frames(1);
     EXPECT_TRUE(uneasy->IsPlaying());
-    EXPECT_EQ(uneasy->volume, 1);
+    EXPECT_EQ(uneasy->volume, 0.5f);
 }
 
 TEST_F(LevelSoundsTest, TheScopeDucksUnderThePlayersOwnVolumes) {
@@ -108,6 +109,23 @@ TEST_F(LevelSoundsTest, APlaceSoundsOtherwiseInTime) {
     const double loaded = global<Clock>().time, first = begin();
     EXPECT_NEAR(first - loaded, 20, 0.5);
     EXPECT_NEAR(begin() - first, 20, 0.5) << "the old one has faded out by then";
+}
+
+TEST_F(LevelSoundsTest, AShortSoundOfThePlaceIsHeardToo) {
+    WriteFile("templates/Own",
+              "from: level/Sounds\n"
+              "SoundInGameManager: {minTimeRandom: 2, maxTimeRandom: 2, maps: {Short: [CallSmall1]}}\n");
+    WriteFile("scenes/Short", "name: Short\n");
+    global<Scenes>().Load("Short", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Short");
+    const auto place = Copy(global<Scenes>().FindTemplate("Own"))->FindChild("Place")->Get<SoundSource>();
+    float loudest = 0;
+    for (int i = 0; i < 30; ++i) {
+        Frames(1);
+        if (place->IsPlaying()) loudest = std::max(loudest, place->volume);
+    }
+    EXPECT_GT(loudest, 0.1f);
 }
 
 TEST_F(LevelSoundsTest, OnlyTheNearestAnimalsCallAndAGoneOneTakesNobodysPlace) {
@@ -171,6 +189,18 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
     };
     EXPECT_NE(first("Tusker"), first(""));
     EXPECT_EQ(first("a kind without a voice"), first(""));
+}
+
+TEST_F(LevelSoundsTest, WhereNoSoundsAreListedTheSourcesOwnOneIsHeard) {
+    WriteFile("templates/Beast", "name: Beast\n"
+                                 "children: [{name: Voice, from: enemies/Sounds, EnemySounds: {Sound: underwater}, "
+                                 "change: {HitSound: {SoundSource: {sound: CallSmall1}}}}]\n");
+    const Ref<Object> voice = Copy(global<Scenes>().FindTemplate("Beast"))->FindChild("Voice");
+    for (const auto& [name, isHeard] : {std::pair{"HitSound", true}, {"DeathSound", false}}) {
+        const auto player = voice->FindChild(name)->Get<SoundMultiPlayer>();
+        player->Play();
+        EXPECT_EQ(player->IsPlaying(), isHeard) << name;
+    }
 }
 
 TEST_F(LevelSoundsTest, AHitIsHeardAtOnceHoweverFar) {
