@@ -232,16 +232,18 @@ void PvPGameController::OnKill(int killerId, int victimId, float share, DamageTy
     const auto killerState = roster.GetPlayer(killerId), victimState = roster.GetPlayer(victimId);
     const Ref<PvPPlayer> killer = killerState ? killerState->playerInterface : nullptr;
     const Ref<PvPPlayer> victim = victimState ? victimState->playerInterface : nullptr;
-    if (!killer || !victim) return;
-    if (!killer->IsMine()) {
+    if (!victim) return;
+    if (killer && !killer->IsMine()) {
         SeePoints(*killer, {event_kill, event_one_shot, event_revenge});
         if (killerState->kills % PlayerStats::streak == 0) SeePoints(*killer, {event_streak});
     }
-    const bool isStreak = killer->stats.ReportPvPKill();
-    AddPoints(event_kill, *killer, *victim);
-    if (share >= 0.9f) AddPoints(event_one_shot, *killer, *victim);
-    if (killer->stats.revengeEnemyId == victimId) AddPoints(event_revenge, *killer, *victim);
-    if (isStreak) AddPoints(event_streak, *killer, *victim);
+    if (killer) {
+        const bool isStreak = killer->stats.ReportPvPKill();
+        AddPoints(event_kill, *killer, *victim);
+        if (share >= 0.9f) AddPoints(event_one_shot, *killer, *victim);
+        if (killer->stats.revengeEnemyId == victimId) AddPoints(event_revenge, *killer, *victim);
+        if (isStreak) AddPoints(event_streak, *killer, *victim);
+    }
     for (const auto& [id, player] : roster.players)
         if (player->playerInterface && player->playerInterface->stats.revengeEnemyId == victimId)
             player->playerInterface->stats.revengeEnemyId = -1;

@@ -37,7 +37,6 @@ void PostGamePvPRewards::ShowLoader(bool isShown) {
 }
 
 void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& textID, int amount) {
-    if (amount == 0) return;
     const Ref<NormalReward> row = Copy(global<Scenes>().FindTemplate("level/NormalReward"), rows)->Get<NormalReward>();
     row->Set(Resource<Sprite>(icon), StringManager::Get(textID), amount, Constants::PVP_CURRENCY);
     row->SetBackground(RowColour(int(rows->Children().size()) - 1));
@@ -61,7 +60,7 @@ Sequence PostGamePvPRewards::RewardAnimation() {
     AddRow("icons/star", "pvp_summary_score", result.rankScore.score);
     AddRow("leagues/" + std::to_string(PvPLeague::GetPlayerLeagueNo()), "pvp_summary_league_bonus",
            result.rankScore.league);
-    AddRow("icons/perk", "pvp_summary_perk bonus", result.rankScore.perk);
+    if (result.rankScore.perk > 0) AddRow("icons/perk", "pvp_summary_perk bonus", result.rankScore.perk);
     const int trophies = result.leaderboardScore;
     totalRankTMP->RefreshText(WithIcon((trophies > 0 ? "+" : "") + std::to_string(trophies), Constants::PVP_THROPHIES));
     totalRankTMP->SetColor(NamedColour(trophies > 0 ? "good" : trophies < 0 ? "danger" : "text"));
@@ -78,7 +77,7 @@ Sequence PostGamePvPRewards::RewardAnimation() {
         if (const Ref<TopBar> bar = TopBar::Instance())
             bar->ChangeFirstCurrencyBalance(tagsBefore + from, tagsBefore + to, countTime);
     };
-    co_await NormalReward::CountAll(rows->GetAllBelow<NormalReward>(), EmptyRows::Count, fadeTime, countTime,
+    co_await NormalReward::CountAll(rows->GetAllBelow<NormalReward>(), EmptyRows::Go, fadeTime, countTime,
                                     {this, onRow}, {this, &PostGamePvPRewards::ShowCounted});
     co_await Seconds(fadeTime);
     End();

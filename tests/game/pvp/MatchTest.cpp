@@ -22,6 +22,7 @@
 #include "game/player/EquippedGun.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerItems.h"
+#include "game/pvp/GameEvents.h"
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/MatchScoreWindow.h"
 #include "game/pvp/MatchSettings.h"
@@ -148,6 +149,16 @@ TEST_F(MatchTest, ASecondShotOfItsOwnAtWhoIsDownAlreadyIsNoMiss) {
     Wait(0.3f, [] { return false; });
     EXPECT_EQ(Own().totalShots, 3);
     EXPECT_EQ(Own().shotInTarget, 3);
+}
+
+TEST_F(MatchTest, NobodyPaysBackWhoWasTakenDownSinceAlsoByAStranger) {
+    PvPPlayer& player = *PvPPlayer::Local();
+    const int enemy = others[0]->GetMultiPlayerID(), nobody = -1;
+    player.stats.revengeEnemyId = enemy;
+    others[0]->stats.revengeEnemyId = player.GetMultiPlayerID();
+    global<GameEvents>().onKill.Raise(nobody, enemy, 1, DamageType::BodyShot);
+    EXPECT_EQ(player.stats.revengeEnemyId, nobody);
+    EXPECT_EQ(others[0]->stats.revengeEnemyId, nobody) << "nor does he know whom to pay back";
 }
 
 TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
