@@ -20,8 +20,7 @@ std::string Draw(const LootboxData* crate) {
     if (!crate) return "there is none";
     std::string text;
     for (const RewardedItem& reward : DrawRewards(*crate))
-        text +=
-            NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " + std::to_string(reward.amount) + "   ";
+        text += NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " + std::to_string(reward.amount) + "\n";
     return text.empty() ? "nothing" : text;
 }
 
