@@ -20,7 +20,8 @@ std::string Draw(const LootboxData* crate) {
     if (!crate) return "there is none";
     std::string text;
     for (const RewardedItem& reward : DrawRewards(*crate))
-        text += NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " + std::to_string(reward.amount) + "\n";
+        text +=
+            NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " + std::to_string(reward.amount) + "\n";
     return text.empty() ? "nothing" : text;
 }
 
