@@ -21,7 +21,7 @@ std::string Draw(const LootboxData* crate) {
     std::string text;
     for (const RewardedItem& reward : DrawRewards(*crate))
         text +=
-            NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " + std::to_string(reward.amount) + "   ";
+            NameOf(reward.type) + " " + std::to_string(reward.rewardId) + " x " + std::to_string(reward.amount) + "\n";
     return text.empty() ? "nothing" : text;
 }
 

@@ -60,8 +60,7 @@ void ShowRater() {
     auto& session = global<SessionInfo>();
     int &sessions = PlayerData::Prefs().sessionCntRater, &games = global<PlayerData>().gameCount;
     if (DebugButton("Reset")) {
-        session = {};
-        sessions = games = 0;
+        session.GameBalance = session.WonInARow = sessions = games = 0;
         for (const char* key : {"Rater", "RaterSkips"}) global<Settings>().Remove(key);
         global<Settings>().Flush();
     }

@@ -71,7 +71,7 @@ void WeaponUpgradesPane::WillShow() {
         viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
     }
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
-    if (selectedPart && !Owned().GetPartState(*selectedPart)) selectedPart.reset();
+    if (selectedPart && (!Owned().IsOwned() || !Owned().GetPartState(*selectedPart))) selectedPart.reset();
     isLevelSelected = std::exchange(hints.isLevelForced, false);
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));

@@ -48,9 +48,10 @@ private:
         if (tierNo == Constants::TIERS_COUNT && mode == MissionModes::Wanted)
             return next->RefreshWithId("menu_all_hunted");
         const auto mission = StagePane::FindChosenHunt();
+        if (!mission) return next->RefreshText("");
         const int map = StagePane::GetCurrentTierNo();
         const std::string place = map == tierNo ? "" : StringManager::Get("mapName_" + std::to_string(map - 1)) + ", ";
-        next->RefreshWithParams("menu_next", {mission ? place + mission->GetModeProgress() : ""});
+        next->RefreshWithParams("menu_next", {place + mission->GetModeProgress()});
     }
 
     Ref<StringLabelTMP> mapName, tier, next, weapon, rating;
