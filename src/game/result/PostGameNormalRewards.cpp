@@ -62,14 +62,15 @@ void PostGameNormalRewards::SetSpecialButtons() {
 }
 
 void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
-    const bool canWatch = adAvailable && !global<TemporaryData>().hasWatchedVideo;
-    if (videoButton) videoButton->SetState(canWatch && areOptionsOpen);
+    const bool canWatch = adAvailable && areOptionsOpen && !global<TemporaryData>().hasWatchedVideo;
+    if (videoButton) canWatch ? videoButton->ActivateWithAnim() : videoButton->Deactivate();
 }
 
 void PostGameNormalRewards::SetOptions(bool areOpen) {
     areOptionsOpen = areOpen;
     RefreshAdsButton(AdManager::IsRewardedVideoReady());
-    if (upgradeOption) upgradeOption->Get<UIButton>()->SetState(areOpen);
+    if (const auto upgrade = upgradeOption ? upgradeOption->Get<UIButton>() : nullptr)
+        areOpen ? upgrade->ActivateWithAnim() : upgrade->Deactivate();
 }
 
 std::string PostGameNormalRewards::DescribeDoubleReward() const {

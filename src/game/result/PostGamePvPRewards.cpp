@@ -95,7 +95,7 @@ void PostGamePvPRewards::End() {
     ShowCounted(global<PvPLeague>().lastMatch.rankScore.total);
     if (const auto bar = TopBar::Instance()) bar->FirstCurrencyChanged();
     skipButton->Hide();
-    continueButton->Activate();
+    continueButton->ActivateWithAnim();
     continueButton->Select();
 }
 
