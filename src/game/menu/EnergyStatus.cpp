@@ -35,6 +35,7 @@ void EnergyStatus::Created() {
         Manager(kind).onTimeChange.Add(this, [this, kind](float seconds) {
             if (kind == currentEnergy && GetEnergy() == 0) ShowTimeLeft(seconds);
         });
+    global<LangChangeHandler>().onRefresh.Add(this, &EnergyStatus::RefreshEnergyVisibility);
     RefreshEnergyVisibility();
 }
 

@@ -22,20 +22,24 @@ constexpr const char *scopeKey = "ScopeSensitivity", *padKey = "SensitivityGameP
 
 void OptionsPopup::Enabled() {
     Popup::Enabled();
+    UpdatePopup();
+    soundSlider->SetOnChangeEvent({this, &OptionsPopup::OnSoundChanged});
+    musicSlider->SetOnChangeEvent({this, &OptionsPopup::OnMusicChanged});
+    mouseSlider->SetOnChangeEvent({this, &OptionsPopup::OnAimChanged});
+    scopeSlider->SetOnChangeEvent({this, &OptionsPopup::OnScopeChanged});
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, &OptionsPopup::UpdatePopup);
+}
+
+void OptionsPopup::UpdatePopup() {
     const PrefsContainer& prefs = PlayerData::Prefs();
-    const Settings& settings = global<Settings>();
-    const auto show = [&](const Ref<UISlider>& slider, float value, void (OptionsPopup::*changed)(float)) {
+    const auto show = [](const Ref<UISlider>& slider, float value) {
         slider->SetMinMax(0, 100);
         slider->SetSliderValue(value);
-        slider->SetOnChangeEvent({this, changed});
     };
-    // Read before the first range is set, which may move a slider.
-    const float sound = prefs.soundVolume, music = prefs.musicVolume;
-    const float aim = prefs.sensitivity, scope = 100 * settings.GetFloat(scopeKey, 0.5f);
-    show(soundSlider, sound, &OptionsPopup::OnSoundChanged);
-    show(musicSlider, music, &OptionsPopup::OnMusicChanged);
-    show(mouseSlider, aim, &OptionsPopup::OnAimChanged);
-    show(scopeSlider, scope, &OptionsPopup::OnScopeChanged);
+    show(soundSlider, prefs.soundVolume);
+    show(musicSlider, prefs.musicVolume);
+    show(mouseSlider, prefs.sensitivity);
+    show(scopeSlider, 100 * global<Settings>().GetFloat(scopeKey, 0.5f));
 }
 
 void OptionsPopup::Disabled() {
@@ -44,6 +48,7 @@ void OptionsPopup::Disabled() {
     musicSlider->RemoveListener({this, &OptionsPopup::OnMusicChanged});
     mouseSlider->RemoveListener({this, &OptionsPopup::OnAimChanged});
     scopeSlider->RemoveListener({this, &OptionsPopup::OnScopeChanged});
+    global<PlayerPrefsController::Events>().prefsChanged.Remove(this, &OptionsPopup::UpdatePopup);
     if (!Engine::IsQuitting()) PlayerPrefsController::ForceSavePrefs();  // also during a hunt
 }
 

@@ -17,6 +17,7 @@ protected:
     void Disabled() override;
 
 private:
+    void UpdatePopup();
     void OnSoundChanged(float value);
     void OnMusicChanged(float value);
     void OnAimChanged(float value);  // by finger or mouse
