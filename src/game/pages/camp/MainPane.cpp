@@ -48,7 +48,8 @@ private:
         if (tierNo == Constants::TIERS_COUNT && mode == MissionModes::Wanted)
             return next->RefreshWithId("menu_all_hunted");
         const auto mission = StagePane::FindChosenHunt();
-        if (!mission) return next->RefreshText("");
+        const bool isDone = mission && mission->IsDaily() && PlayerData::Prefs().dailyHuntCompleted;
+        if (!mission || isDone) return next->RefreshText("");
         const int map = StagePane::GetCurrentTierNo();
         const std::string place = map == tierNo ? "" : StringManager::Get("mapName_" + std::to_string(map - 1)) + ", ";
         next->RefreshWithParams("menu_next", {place + mission->GetModeProgress()});
