@@ -545,6 +545,7 @@ void QTEManager::FollowTarget(float share) { Level::Current()->aim->LookTowards(
 
 void QTEManager::ResetToDefault() {
     StopAll();
+    global<SoundQTEManager::Events>().Part1Ended.Raise();
     isFighting = false;
     queuedEnemies.clear();
     currentQTEEnemy = nullptr;
