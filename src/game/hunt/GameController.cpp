@@ -166,7 +166,7 @@ void GameController::LoadPostGame() {
 }
 
 void GameController::EndHunt() {
-    if (!Phase::Enter(LevelPhase::Ending)) return;
+    if (Level::IsMatch() || !Phase::Enter(LevelPhase::Ending)) return;
     global<GameStatusHolder>().loseReason = LoseReason::UserCancel;
     Phase::Enter(LevelPhase::Result);
 }
@@ -205,7 +205,7 @@ bool GameController::PauseSupressed() const {
 }
 
 void GameController::ShowIngamePause() {
-    if (IsPopupOpen()) return;
+    if (Level::IsMatch() || IsPopupOpen()) return;  // the others play on
     SoundManager::PlayButtonClick();
     MissionGUIController::OnInGamePopupShow();
     PopupFactory::InGamePause({&MissionGUIController::OnIngamePopupClose});

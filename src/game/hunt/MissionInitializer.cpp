@@ -110,6 +110,7 @@ void MissionInitializer::Restart(bool keepsProgress) {
     Level::Current()->spawner->PrepareSpawner(*Level::Mission());
     if (!keepsProgress) SetObjectives();
     Level::Current()->play->PreGamePage();
+    Level::Current()->play->InitPlayer();  // no loading screen covers the map
 }
 
 void MissionInitializer::SwitchToPreGame() { Restart(false); }

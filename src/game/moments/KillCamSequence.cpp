@@ -156,8 +156,12 @@ void KillCamSequence::ShowBullet() {
     modelHolder->SetActive(true);
     wake->Play();
 }
-void KillCamSequence::ShowMuzzle() { gun->PlayKillCamMuzzle(); }
-void KillCamSequence::StopKillCamParticles() { gun->StopKillCamParticles(); }
+void KillCamSequence::ShowMuzzle() {
+    if (gun) gun->PlayKillCamMuzzle();
+}
+void KillCamSequence::StopKillCamParticles() {
+    if (gun) gun->StopKillCamParticles();
+}
 
 void KillCamSequence::LateFrame() {
     if (modelHolder) modelHolder->turn = modelHolder->turn * Quat::FromEuler({0, 0, bulletRotateSpeed * FrameTime()});

@@ -99,7 +99,12 @@ void BlendColours(LutAnimTypes to, float seconds) {
 
 }
 
-void QTEManager::Created() { Level::Current()->fight = this; }
+void QTEManager::Created() {
+    Level::Current()->fight = this;
+    global<Phase>().onEntered.Add(this, [this] {
+        if (isFighting && !IsActive()) ResetToDefault();  // the level has gone on without its end
+    });
+}
 void QTEManager::Enabled() { ResetHandler::Register(*this); }
 void QTEManager::Disabled() { ResetHandler::Unregister(*this); }
 
@@ -169,6 +174,16 @@ bool QTEManager::CanKill(HitBoxType organ) const {
 }
 
 bool QTEManager::QtePossibleToWin() const { return !currentQTEEnemy || CanKill(selectedTargetHitBox); }
+
+// Whoever takes the animals away ends the fight too.
+void QTEManager::Frame() {
+    if (!isFighting || (currentQTEEnemy && currentQTEEnemy->Owner().IsActive())) return;
+    StopAll();
+    global<SoundQTEManager::Events>().Part1Ended.Raise();
+    SwitchCamera(false);
+    ShowColours(LutAnimTypes::Normal);
+    RestoreIngame();
+}
 
 Sequence QTEManager::Fight(bool fromScope) {
     if (fromScope) SoundManager::Play("GlassRing");
@@ -455,7 +470,7 @@ void QTEManager::RestoreIngame() {
     Phase::Enter(LevelPhase::Hunt);
     if (Level::Current()->progress->CheckEnd()) TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);  // the level is won
     for (const auto& enemy : newcomers)
-        if (enemy && !enemy->IsDead()) global<Level::Events>().onAttack.Raise(enemy);
+        if (enemy && enemy->Owner().IsActive() && !enemy->IsDead()) global<Level::Events>().onAttack.Raise(enemy);
 }
 
 void QTEManager::Lose() {
@@ -545,6 +560,7 @@ void QTEManager::FollowTarget(float share) { Level::Current()->aim->LookTowards(
 
 void QTEManager::ResetToDefault() {
     StopAll();
+    global<SoundQTEManager::Events>().Part1Ended.Raise();
     isFighting = false;
     queuedEnemies.clear();
     currentQTEEnemy = nullptr;

@@ -55,6 +55,7 @@ protected:
     void Created() override;
     void Enabled() override;
     void Disabled() override;
+    void Frame() override;
 
 private:
     Sequence Fight(bool fromScope);

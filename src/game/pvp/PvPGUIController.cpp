@@ -48,7 +48,8 @@ void PvPGUIController::ShowTime() {
     if (std::exchange(shownSeconds, seconds) == seconds) return;
     gameTimer->SetText(FormatTime(seconds));
     gameTimer->SetColour(NamedColour(seconds < hurry ? "danger" : "text"));
-    if (seconds < hurry && Phase::Now() == LevelPhase::Match) SoundManager::Play("ClockTick");
+    const bool isInMatch = Phase::Now() == LevelPhase::Match && global<Roster>().GetLocalPlayer();  // not dropped out
+    if (seconds < hurry && isInMatch) SoundManager::Play("ClockTick");
 }
 
 void PvPGUIController::ShowStanding() {

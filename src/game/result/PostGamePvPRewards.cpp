@@ -99,7 +99,9 @@ void PostGamePvPRewards::End() {
     continueButton->Select();
 }
 
-void PostGamePvPRewards::Continue() { leave(); }
+void PostGamePvPRewards::Continue() {
+    if (leave) leave();
+}
 
 void PostGamePvPRewards::ShowCounted(int tags) { totalTMP->RefreshText(ToStringCurrency(tags)); }
 

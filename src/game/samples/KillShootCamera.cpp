@@ -69,8 +69,10 @@ public:
         if (const auto level = Level::Current()) level->cameras->DisableGUICam();
     }
     void ShowDinoCam() {  // on the side where nothing stands in its way
-        const Ref<Object> view = Copy(dinoCam);
-        view->SetPosition(bulletTarget->Position());
+        const Ref<Object> view = Copy(dinoCam, enemy);
+        Vec3 place = bulletTarget->Position();
+        if (enemy) place.y = enemy->Position().y;  // at its feet
+        view->SetPosition(place);
         const Vec3 shooter = Level::Current() ? PlayerMoveController::PlayerPosition() : barrelEnd->Position();
         const Vec3 back = shooter - view->Position();
         const auto turned = [&](float degrees) { return Quat::About({0, 1, 0}, degrees) * Vec3{back.x, 0, back.z}; };
@@ -101,6 +103,7 @@ private:
 
     Ref<Animator> animator;
     Ref<Object> barrelEnd, bulletTarget;  // from where the bullet flies, and to where
+    Ref<Object> enemy;                    // who is hit there
     Ref<Object> bullet, bulletModel;      // the second one spins
     Ref<Camera> bulletCamera;
     Ref<Object> dinoCam;                        // a template with a DinoCameraLook
@@ -113,7 +116,7 @@ private:
     DESCRIBED(KillShootCamera)
 };
 DESCRIBE(KillShootCamera, Component) {
-    FIELDS(animator, barrelEnd, bulletTarget, bullet, bulletModel, bulletCamera, dinoCam, bulletRotateSpeed,
+    FIELDS(animator, barrelEnd, bulletTarget, enemy, bullet, bulletModel, bulletCamera, dinoCam, bulletRotateSpeed,
            bulletStartCurve, periodStartCurve, maxSpeed, distanceEndCurve, raycastDistance, angle);
     OPERATIONS(StartAnimation, ShowBullet, SwitchToBulletCamera, GuiCamOff, ShowDinoCam);
 }
