@@ -1,4 +1,5 @@
 // Perks at work: the player's own that have just fired, and those of others that act on him, with their seconds.
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/Rectangle.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/content/PerkContentData.h"
@@ -19,6 +20,12 @@ protected:
         global<GameEvents>().onPerkActivated.Add(this, [this](int whom, std::shared_ptr<RPCPerkStats> perk) {
             if (IsLocal(whom)) Start(ShowActive(perk));
         });
+    }
+    void LateFrame() override {  // however many there are, they end above his life
+        const float room = Owner().Get<Rectangle>()->Size().y;
+        const float needed = Owner().Get<Line>()->GetWish(Axis::Down).wanted;
+        const float size = needed > room ? room / needed : 1;
+        Owner().scale = {size, size, 1};
     }
 
 private:

@@ -83,7 +83,7 @@ void AddonPopup::BeginLesson() {
 
 void AddonPopup::LockWhileTaught() {
     const bool canClose = !global<Lesson>().locksAddons;
-    cancelButton->Owner().SetActive(canClose);
+    canClose ? cancelButton->ActivateWithAnim() : cancelButton->Deactivate();
     SetCloseableViaEscape(canClose);
 }
 

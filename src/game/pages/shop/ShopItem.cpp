@@ -131,10 +131,11 @@ void ShopItem::ShowButton() {
         break;
     case Watch:
         shown.SetButtonText(StringManager::Get("button_watch") + StringManager::GetSpriteFormat(0));
-        shown.SetStateWithAnim(AdManager::IsRewardedVideoReady() && !ShopItems::WouldBeLost(*row));
+        AdManager::IsRewardedVideoReady() && !ShopItems::WouldBeLost(*row) ? shown.ActivateWithAnim()
+                                                                           : shown.Deactivate();
         break;
     case Open:
-        shown.SetStateWithAnim(!IsWaiting());
+        IsWaiting() ? shown.DeactivateWithAnim() : shown.Activate();
         shown.SetButtonText(IsWaiting() ? AsWritten(FormatTime(FreeboxController::GetSecondsToFreeBox()))
                                         : StringManager::Get("freebox_open_button"));
         break;

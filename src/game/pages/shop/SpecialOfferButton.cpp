@@ -4,6 +4,7 @@
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/pages/shop/SpecialOfferController.h"
+#include "game/player/ShopTimers.h"
 #include "game/ui/UIButton.h"
 
 namespace game {
@@ -17,7 +18,10 @@ public:
     void Press() { SpecialOfferController::ShowCurrentOffer(); }
 
 protected:
-    void Created() override { CallLater(&SpecialOfferButton::Refresh, 0, 1); }
+    void Created() override {
+        global<ShopTimerEvents>().offerEnded.Add(this, &SpecialOfferButton::Refresh);
+        CallLater(&SpecialOfferButton::Refresh, 0, 1);
+    }
 
 private:
     Ref<UIButton> button;
