@@ -25,7 +25,8 @@ void EnemyPool::Load(MissionModes missionType, int enemyCount) {
 Ref<NavPointEnemyController> EnemyPool::AddNewObject() {
     const Ref<Object> copy = Copy(prefab, Owner());
     const Ref<NavPointEnemyController> enemy = copy->Get<NavPointEnemyController>();
-    if (pooledObjects.empty()) {  // all others look like it
+    if (std::ranges::find(prepared, prefab) == prepared.end()) {  // all others of this model look like it
+        prepared.push_back(prefab);
         AssetGPULoader::Instance()->PreLoadObject(*copy);
         enemy->body->EnableOutline();  // it looks different when aimed at
         enemy->hpBar->SetActive(true);

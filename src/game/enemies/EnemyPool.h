@@ -17,6 +17,9 @@ public:
     Ref<NavPointEnemyController> AddNewObject() override;
     Ref<NavPointEnemyController> Pop() override;  // active, at the top of the scene
     DESCRIBED(EnemyPool)
+
+private:
+    std::vector<Ref<Object>> prepared;  // models that can be drawn without a stop
 };
 
 // The husk has several models: each new one is drawn from them.

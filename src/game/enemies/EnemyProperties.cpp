@@ -41,6 +41,7 @@ void EnemyProperties::Created() {
     bodyRenderer = skinnedMeshHitbox->Owner().Get<SkinnedRenderer>();
     for (const std::string_view name : {"focus_head", "focus_brain", "focus_heart", "focus_lung"})
         hitboxFocusPoints.push_back(FindBelow(Owner(), name));
+    if (blobProjector) blobProjector->scale = blobProjector->scale * thisEnemy->length;
 }
 
 void EnemyProperties::Init() {
@@ -172,9 +173,7 @@ void EnemyProperties::EnableRealTimeShadows() {
 }
 void EnemyProperties::EnableBlobShadows() {
     bodyRenderer->castsShadow = false;
-    if (!blobProjector) return;
-    blobProjector->SetActive(true);
-    blobProjector->scale = Vec3{0.35f, 0.8f, 1} * thisEnemy->length;
+    if (blobProjector) blobProjector->SetActive(true);
 }
 void EnemyProperties::DisableShadows() {
     bodyRenderer->castsShadow = false;

@@ -70,7 +70,7 @@ private:
     std::vector<Ref<Object>> hitboxFocusPoints;  // head, brain, heart, lung
     Ref<SkinnedRenderer> bodyRenderer;
     int bodyMatNo = 0;          // which of its materials is the skin, that gets the outline
-    Ref<Object> blobProjector;  // may be left out
+    Ref<Object> blobProjector;  // so large as for an animal of one metre; may be left out
     bool outlineEnabled = true;
     bool detected = false;
     bool isVisible = true;

@@ -116,7 +116,7 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
     enemy->UpdateStats(data.enemyID, isAlerted, route, reactionDelayAdd, data.normalSpeedOverride,
                        data.alertSpeedOverride, comesInWave);
     if (comesInWave) enemy->body->EnableShadows();
-    enemy->Owner().scale = Level::IsBossMission() ? Constants::bossScale : Vec3{1, 1, 1};
+    if (Level::IsBossMission()) enemy->Owner().scale = Constants::bossScale;
     enemy->tutorialCanMove = !global<Lesson>().animalsStand;
     enemy->ReInitialize();
     return enemy;

@@ -3,7 +3,6 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/draw/Camera.h"
 #include "game/armory/GunPreview.h"
-#include "game/foundation/Ground.h"
 #include "game/level/Level.h"
 #include "game/level/SpawnHolder.h"
 #include "game/player/EquippedGun.h"
@@ -17,7 +16,7 @@ Sequence PostGameHero::CreateHero(bool isWon) {
     if (heroCam) heroCam->SetEnabled(!isUnderwater);
     if (isWinPose != isWon) RemoveHero();
     if (const auto places = SpawnHolder::Instance()) {
-        Owner().SetPosition(PutOnGround(places->postGameHeroPos->Position()));
+        Owner().SetPosition(places->postGameHeroPos->Position());
         Owner().SetRotation(places->postGameHeroPos->Rotation());
     }
     if (!hero) {
