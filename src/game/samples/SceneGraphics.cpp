@@ -105,11 +105,11 @@ DESCRIBE(ShaderGlobalVariableSetterRadian, Component) {
 
 class SceneObject : public Component {
 public:
-    void ChangeMesh(const std::string& mesh) {
-        if (const auto renderer = Owner().Get<MeshRenderer>()) renderer->mesh = Resource<Mesh>(mesh);
+    void ChangeMesh(const Resource<Mesh>& mesh) {
+        if (const auto renderer = Owner().Get<MeshRenderer>()) renderer->mesh = mesh;
     }
-    void ChangeMaterial(const std::string& material) {
-        if (const auto renderer = Owner().Get<Renderer>()) renderer->materials = {Resource<Material>(material)};
+    void ChangeMaterial(const Resource<Material>& material) {
+        if (const auto renderer = Owner().Get<Renderer>()) renderer->materials = {material};
     }
     DESCRIBED(SceneObject)
 };
@@ -117,10 +117,10 @@ DESCRIBE(SceneObject, Component) { OPERATIONS(ChangeMesh, ChangeMaterial); }
 
 class SpriteRendererWrapper : public Component {  // exchanges a picture in the scene
 public:
-    void SetSprite(const std::string& sprite) {
+    void SetSprite(const Resource<Texture>& sprite) {
         if (!_renderer) return;
-        _renderer->picture = Resource<Texture>(sprite);
-        if (!sprite.empty()) Show();
+        _renderer->picture = sprite ? sprite : Texture::Make(Pixels(1, 1));  // without any it would be a white plate
+        if (sprite) Show();
     }
     void Show() {
         if (_renderer) _renderer->SetEnabled(true);
@@ -131,8 +131,8 @@ public:
     void SetColor(Colour color) {
         if (_renderer) _renderer->colour = color;
     }
-    void SetMaterial(const std::string& material) {
-        if (_renderer) _renderer->materials = {Resource<Material>(material)};
+    void SetMaterial(const Resource<Material>& material) {
+        if (_renderer) _renderer->materials = {material};
     }
 
 protected:

@@ -207,7 +207,8 @@ TEST_F(SmallEffectsTest, SmallHelpersDoWhatTheySay) {
     sign->GetAll<Component>().back()->Call("SetSprite", {"debug/cells"});
     EXPECT_TRUE(sign->Get<SpriteRenderer>()->IsEnabled());
     sign->GetAll<Component>().back()->Call("SetSprite", {""});
-    EXPECT_FALSE(sign->Get<SpriteRenderer>()->picture);
+    ASSERT_TRUE(sign->Get<SpriteRenderer>()->picture) << "without one it is a white plate";
+    EXPECT_EQ(sign->Get<SpriteRenderer>()->picture->Read().At(0, 0)[3], 0);
     const Ref<Object> remote =
         Make("SpriteRendererWrapper: {_renderer: Picture}", "children: [{name: Picture, SpriteRenderer: {}}]");
     remote->Get<Component>()->Call("Hide");
