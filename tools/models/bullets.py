@@ -40,12 +40,12 @@ def bullet(model):
 
 
 def crystal(model):
-    """A splinter of blue stone in a steel shoe: it goes deeper than lead."""
+    """A splinter of violet stone in a shoe of copper: it goes deeper than lead."""
     s, r = Surface(), 0.0039
-    solid(s, [tube([(-0.0155, r * 0.78), (-0.0110, r), (-0.0052, r), (-0.0040, r * 0.86)], 24)], '#7C8A96', 'metal',
+    solid(s, [tube([(-0.0155, r * 0.78), (-0.0110, r), (-0.0052, r), (-0.0040, r * 0.86)], 24)], COPPER, 'metal',
           crease=30)
     for f in (-0.0095, -0.0078):
-        solid(s, [tube([(f, r * 1.03), (f + 0.0007, r * 1.03)], 24)], '#3F4A55', 'metal', crease=30)
+        solid(s, [tube([(f, r * 1.03), (f + 0.0007, r * 1.03)], 24)], '#6E3419', 'metal', crease=30)
     # six faces, no two of a size
     rows = [(-0.0050, 0.82), (0.0025, 1.02), (0.0095, 0.80), (0.0185, 0.05)]
     ring = lambda f, w, turned: [
@@ -59,9 +59,9 @@ def crystal(model):
     )]
     if (points[6] - points[0]).cross(points[1] - points[0]).dot(points[0] + points[1]) > 0:
         faces = [f[::-1] for f in faces]
-    tones = np.array([col(('#3FC6E8', '#8FEBFF', '#2A8FD0', '#C8F8FF')[(5 * i + i // 7) % 4])
+    tones = np.array([col(('#6A2FC4', '#8E55CF', '#4C1F94', '#B07CF0')[(5 * i + i // 7) % 4])
                       for i in range(len(faces))])
-    s.part((points, faces), (0, 0, 0), cut=np.repeat(tones[:, None], 3, 1), material='crystal')
+    s.part((points, faces), (0, 0, 0), cut=np.repeat(tones[:, None], 3, 1), material='lacquer')
     s.open_up(0.01, floor=0.5)
     model.node('bullet', surface=s)
 

@@ -6,6 +6,7 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
+#include "game/foundation/TimeManager.h"
 #include "game/level/Level.h"
 #include "game/weapons/CameraHolder.h"
 
@@ -31,7 +32,8 @@ void GUIFollow::UpdateBlend(float now) {
 
 void GUIFollow::LateFrame() {
     constexpr float wayBack = 0.3f;  // seconds
-    if (toldInFrame != global<Clock>().frame) UpdateBlend(progress - FrameTime() / wayBack);
+    if (toldInFrame != global<Clock>().frame)
+        UpdateBlend(progress - TimeManager::GetDeltaTime(Timelines::Global) / wayBack);
     const auto cameras = Level::Current()->cameras;
     if (!target || !cameras->gunViewCamera) return DisableFollow();
     const Box glass = target->WorldBounds();
