@@ -110,8 +110,7 @@ private:
         rewards->SetActive(isRewards);
         leaderboard->SetActive(!isRewards);
         leaderboard->Refresh();  // the week's end, on both pages
-        if (isRewards) rewards->Refresh();
-        else leaderboard->PrepareRewards();
+        if (!isRewards) leaderboard->PrepareRewards();
         rewardsTab->ShowChosen(isRewards);
         leaderboardTab->ShowChosen(!isRewards);
     }
