@@ -34,9 +34,15 @@ public:
         for (const Ref<Object>& old : rows->Children()) old->Destroy();
         for (const auto& [id, level] : levels)
             ShowLevel(*Copy(global<Scenes>().FindTemplate("kit/LevelRow"), rows), level);
-        const float last = std::max(1.f, float(levels.Count()) - 5);
+    }
+
+    void Show() override {
+        Window::Show();
+        Refresh();
+        const float present = float(PlayerData::Prefs().exterminationLeaderboard.currentLevel);
+        const float last = std::max(1.f, float(global<GameDataHolder>().exterminationModeRewards.Count()) - 5);
         Owner().FindChild("Levels")->Get<ScrollView>()->SetPosition(
-            {0, 1 - std::clamp((float(record.currentLevel) - 2) / last, 0.f, 1.f)});
+            {0, 1 - std::clamp((present - 2) / last, 0.f, 1.f)});
     }
 
 private:

@@ -67,12 +67,17 @@ public:
     }
     void Turn(int by) override { (by < 0 ? rewardsTab : leaderboardTab)->Click(); }
     void SwitchToRewards() { SwitchTo(true); }
-    void SwitchToLeaderboards() { SwitchTo(false); }
+    void SwitchToLeaderboards() {
+        SwitchTo(false);
+        Lesson::Tell(Happened::BadgeBoardAwaited);
+        if (leaderboard->Owner().FindChild("List")->IsActive()) Lesson::Tell(Happened::BadgeBoardShown);
+        if (leaderboard->Owner().FindChild("Failed")->IsActive()) Lesson::Tell(Happened::BadgeBoardFailed);
+    }
 
     void WillShow() override {
         RankedStagePane::WillShow();
         SwitchTo(true);
-        leaderboard->PrepareRewards();  // a prize may wait
+        leaderboard->PrepareRewards();
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
         teaching = Start(TeachAboutRewards());
     }
@@ -108,10 +113,8 @@ private:
 
     void SwitchTo(bool isRewards) {
         rewards->SetActive(isRewards);
-        leaderboard->SetActive(!isRewards);
-        leaderboard->Refresh();  // the week's end, on both pages
-        if (isRewards) rewards->Refresh();
-        else leaderboard->PrepareRewards();
+        leaderboard->canvasGroup->Show(!isRewards);  // it loads behind the levels, too
+        leaderboard->Refresh();                      // the week's end, on both pages
         rewardsTab->ShowChosen(isRewards);
         leaderboardTab->ShowChosen(!isRewards);
     }

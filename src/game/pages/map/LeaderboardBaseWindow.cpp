@@ -2,6 +2,7 @@
 
 #include "game/backend/ConnectionChecker.h"
 #include "game/menu/MenuControl.h"
+#include "game/menu/Pane.h"
 #include "game/pages/account/PlayfabAccounts.h"
 #include "game/player/Period.h"
 #include "game/services/PlayFabConnection.h"
@@ -52,7 +53,7 @@ void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(G
 void LeaderboardBaseWindow::BeginAnew() {
     if (global<Clock>().realTime + 1 < endsAt) return;  // a day within the week
     Refresh();
-    if (IsActive()) PrepareRewards();
+    if (Owner().GetAbove<Pane>()->IsVisible()) PrepareRewards();
 }
 
 void LeaderboardBaseWindow::ShowView(View view) {
