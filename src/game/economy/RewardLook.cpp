@@ -129,14 +129,13 @@ void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward) {
     if (own) shown.rewardId = own->id;
     ShowTile(tile, shown);
     enum { Name };
-    const PerkContentData* perk = GetPerk(shown);
-    const std::string level = perk ? StringManager::Get("other_level", {perk->levelId}) : "";
-    if (perk) tile.SetLabel(Name, level);
+    if (const PerkContentData* perk = GetPerk(shown))
+        tile.SetLabel(Name, StringManager::GetData("other_level", {perk->levelId}));
     const Ref<Object> growth = tile.Owner().FindChild("Growth");
     growth->SetActive(own);
     if (!own) return;
     const Fill end = FindFills(*reward.duplicateInfo).back();
-    tile.SetLabel(Name, level + "  " + end.Count(end.to));
+    tile.SetLabel(Name, StringManager::Get("perk_level_short", {end.level}) + "  " + end.Count(end.to));
     ShowFill(*growth, end, float(end.to), shown);
 }
 
