@@ -64,7 +64,16 @@ struct Fill {
     int level = 0;
     int needed = 0;  // 0: there is no higher level
     int from = 0, to = 0;
+    std::string Count(int xp) const {
+        return needed > 0 ? std::to_string(xp) + "/" + std::to_string(needed) : StringManager::Get("maxed_id");
+    }
 };
+
+void ShowFill(const Object& bar, const Fill& fill, float xp, const RewardedItem& perk) {
+    const Ref<Image> value = bar.FindChild("Value")->Get<Image>();
+    value->SetColour(QualityColour(perk.GetQuality()));
+    value->SetFill(fill.needed > 0 ? xp / float(fill.needed) : 1);
+}
 
 std::vector<Fill> FindFills(const ClaimRewardedItem::DuplicateInfo& merged) {
     auto [xp, level, left] = merged;
@@ -122,6 +131,12 @@ void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward) {
     enum { Name };
     if (const PerkContentData* perk = GetPerk(shown))
         tile.SetLabel(Name, StringManager::GetData("other_level", {perk->levelId}));
+    const Ref<Object> growth = tile.Owner().FindChild("Growth");
+    growth->SetActive(own);
+    if (!own) return;
+    const Fill end = FindFills(*reward.duplicateInfo).back();
+    tile.SetLabel(Name, StringManager::Get("perk_level_short", {end.level}) + "  " + end.Count(end.to));
+    ShowFill(*growth, end, float(end.to), shown);
 }
 
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards, std::vector<Colour> ofAmounts) {
@@ -193,19 +208,17 @@ void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fi
     if (!reward.duplicateInfo) return;
     const std::vector<Fill> fills = FindFills(*reward.duplicateInfo);
     const std::size_t now = std::min(std::size_t(fillsDone), fills.size() - 1);
-    const auto [level, needed, from, to] = fills[now];
-    const float xp = std::lerp(float(from), float(to), std::min(fillsDone - float(now), 1.0f));
+    const Fill& fill = fills[now];
+    const int level = fill.level;
+    const float xp = std::lerp(float(fill.from), float(fill.to), std::min(fillsDone - float(now), 1.0f));
     const PerkContentData* merged = GetPerk(reward);  // its levels follow each other
     const auto* reached = merged ? PermanentPerkContentData::Get(merged->id - merged->levelId + level) : nullptr;
     if (reached) card.SetLabel(Note, reached->GetDescriptionData());
     card.SetLabel(Level, StringManager::GetData("perk_level_short", {level}));
     card.SetLabel(Next, StringManager::GetData("perk_level_short", {level + 1}));
-    card.Owner().FindChild("Level/Next")->SetActive(needed > 0);
-    card.SetLabel(Count,
-                  needed > 0 ? std::to_string(int(xp)) + "/" + std::to_string(needed) : StringManager::Get("maxed_id"));
-    const Ref<Image> bar = card.Owner().FindChild("Level/Bar/Value")->Get<Image>();
-    bar->SetColour(QualityColour(reward.GetQuality()));
-    bar->SetFill(needed > 0 ? xp / float(needed) : 1);
+    card.Owner().FindChild("Level/Next")->SetActive(fill.needed > 0);
+    card.SetLabel(Count, fill.Count(int(xp)));
+    ShowFill(*card.Owner().FindChild("Level/Bar"), fill, xp, reward);
 }
 
 }

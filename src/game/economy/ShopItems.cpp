@@ -57,9 +57,9 @@ const LootboxData* ShopItems::GetLootbox(const ShopItemData& row) {
 
 Resource<Sprite> ShopItems::GetPicture(const ShopItemData& row) {
     if (row.type == ShopItemTypes::Crates) return GetLootbox(row)->GetPicture();
-    const int number = row.type == ShopItemTypes::Boosts ? row.id - 1 : row.order;
-    const std::string place = row.IsForVideo() ? "Video" : std::to_string(number);
-    return Catalogue<SpriteReferencerSO>("ShopSprites").GetSprite(NameOf(row.type) + "_" + place);
+    const bool isGoldForVideo = row.type == ShopItemTypes::Gold && row.IsForVideo();  // it looks like the smallest pack
+    const int number = row.type == ShopItemTypes::Boosts ? row.id - 1 : isGoldForVideo ? 0 : row.order;
+    return Catalogue<SpriteReferencerSO>("ShopSprites").GetSprite(NameOf(row.type) + "_" + std::to_string(number));
 }
 
 const ShopItemData* ShopItems::FindPack(int itemID, int amount) {

@@ -21,8 +21,9 @@ std::string WritePrizes(const PrizeAmounts& prizes, Digits digits) {
     std::string text;
     for (const auto& [key, amount] : prizes) {
         const int item = PlayfabPrizeLeaderboard::ParseReward(key);
-        if (!text.empty()) text += "  ";
         const bool isCrate = Constants::GetLootboxOfItem(item) != 0;
+        if (amount <= 0 && !isCrate) continue;
+        if (!text.empty()) text += "  ";
         const std::string number = digits == Digits::Plain ? std::to_string(amount) : ToStringCurrency(amount);
         if (amount != 1 || !isCrate) text += StringManager::ColoredText(number, ItemColour(item));
         const std::string sign = StringManager::GetSpriteFormat(item);

@@ -181,7 +181,9 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
 
     const Ref<GenericListItem> tile = Copy(global<Scenes>().FindTemplate("kit/RewardTile"))->Get<GenericListItem>();
     ShowTile(*tile, ClaimReward({RewardType::PermanentPerk, 16, 1}));
-    EXPECT_EQ(tile->labels[0]->GetText(), "Level 15") << "he has the last one of this kind";
+    EXPECT_EQ(tile->labels[0]->GetText(), "Lv 15  Max level") << "he has the last one of this kind";
+    ShowTile(*tile, grown);
+    EXPECT_EQ(tile->labels[0]->GetText(), "Lv 3  100/164") << "as far as it has come";
 }
 
 }

@@ -301,11 +301,12 @@ void CharacterPane::ShowViewed() {
     const auto model = stage->GetModel<CharacterMenuModel>();
     garment ? model->LoadPart(*garment) : model->RefreshCurrentModel();
 
-    int change = 0, decalShare = 0;
+    int change = 0;
     if (garment)
         change = Owned(*garment).equipped
                      ? GetUpgradeDelta(*garment)
                      : Owned(*garment).GetCurrentRating() - character.GetEquippedPartRating(garment->partType);
+    std::optional<int> decalShare;
     const auto* decal = dynamic_cast<const PvPDecalContent*>(pattern);
     if (decal && decal->buffType == PvPDecalContent::BuffType::GearRating)
         decalShare = RoundToInt(float(decal->buffAmount * character.equipmentRating) / 100);

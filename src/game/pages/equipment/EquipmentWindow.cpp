@@ -15,13 +15,12 @@ namespace game {
 
 DESCRIBE(EquipmentWindow, Component) { FIELDS(rating, change, perks, camouflage, decal); }
 
-void EquipmentWindow::ShowRating(int viewedDecalShare) {
-    const int decalShare =
-        viewedDecalShare > 0 ? viewedDecalShare : PlayerData::Prefs().characterPrefs.GetDecalsEquipmentRating();
+void EquipmentWindow::ShowRating(std::optional<int> viewedDecalShare) {
+    const int decalShare = viewedDecalShare.value_or(PlayerData::Prefs().characterPrefs.GetDecalsEquipmentRating());
     const int worn = PlayerData::Prefs().characterPrefs.equipmentRating;
     const std::string large =
         "<br><size=56><b>" + StringManager::ColoredText(std::to_string(worn), NamedColour("text")) + "</b></size>";
-    if (decalShare < 1) rating->RefreshWithParams("equipment_rating", {large});
+    if (decalShare < 1 && !viewedDecalShare) rating->RefreshWithParams("equipment_rating", {large});
     else rating->RefreshWithParams("equipment_rating_decal", {large, decalShare});
 }
 

@@ -4,6 +4,8 @@
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Event.h"
 
+#include <optional>
+
 namespace game {
 
 using namespace engine;
@@ -15,8 +17,8 @@ struct TimedSlot;
 
 class EquipmentWindow : public Component {
 public:
-    void ShowRating(int viewedDecalShare = 0);  // of a decal that isn't worn: what it would add
-    void ShowChange(int ratingChange);          // 0: none
+    void ShowRating(std::optional<int> viewedDecalShare);  // what a decal that is looked at would add
+    void ShowChange(int ratingChange);                     // 0: none
     void ShowPerks(const Callback<int>& onPressed);
     void ShowPatterns(bool isCamouflageChosen, bool isDecalChosen);
     DESCRIBED(EquipmentWindow)

@@ -157,7 +157,7 @@ class ExterminationRewardsPopup : public Popup {  // the share of last week
         ColourRays(*Owner().FindChild("Rays"), NamedColour("accent"));
         std::vector<RewardedItem> rewards;
         for (const auto& [key, amount] : prize.prizes)
-            rewards.push_back({RewardType::Item, PlayfabPrizeLeaderboard::ParseReward(key), amount});
+            if (amount > 0) rewards.push_back({RewardType::Item, PlayfabPrizeLeaderboard::ParseReward(key), amount});
         const Ref<Object> row = background->Owner().FindChild("Rewards");
         if (rewards.size() > 3) {  // the window grows a little, and they become smaller
             constexpr float width = 680, edges = 48, place = 192;
