@@ -34,6 +34,11 @@ class EnemyNeck : public Component {
         global<AlertManager::Events>().alarmed.Add(this, &EnemyNeck::Hear);
     }
 
+    void Enabled() override {  // perhaps for its next life: what it heard before is long ago
+        isStartled = false;
+        share = 0;
+    }
+
     void Hear() {
         const float metresASecond = 1200;  // slower would look deaf, at once would look like one animal
         delay = Clamp(animal->GetDistanceToPlayer() / metresASecond, 0.03f, 0.15f) + RandomReal(0, 0.05f);

@@ -48,9 +48,10 @@ float SizeAt(float distance, const Camera& camera) {
 
 }
 
-// It is the last child that the animal has got.
 Ref<ArrowPointer> ArrowPointer::Of(const NavPointEnemyController& animal) {
-    return animal.Owner().Children().back()->Get<ArrowPointer>();
+    for (const Ref<Object>& child : animal.Owner().Children())
+        if (const Ref<ArrowPointer> arrow = child->Get<ArrowPointer>()) return arrow;
+    return nullptr;
 }
 
 void ArrowPointer::Follow(const NavPointEnemyController& animal) {

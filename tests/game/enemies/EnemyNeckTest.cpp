@@ -1,5 +1,6 @@
 #include "HuntTest.h"
 #include "engine/physics/Physics.h"
+#include "game/enemies/AlertManager.h"
 
 #include <cmath>
 
@@ -67,6 +68,21 @@ TEST_F(EnemyNeckTest, NeckAndTailLieOnADeckAsTheBodyDoes) {
         EXPECT_NEAR(headOnDeck, head + deck, 0.1f) << kind;
         EXPECT_NEAR(tailOnDeck, tail + deck, 0.1f) << kind;
     }
+}
+
+TEST_F(EnemyNeckTest, TheShotOfALastTryStartlesNobodyInTheNextOne) {
+    Mission().spawns.singleSpawn = {{.routeID = 1, .enemies = {{.enemyID = 2}}}};
+    const auto looksBack = [&](bool hearsShot) {  // the hunter stands behind it
+        const auto animal = Release(2, {0, 0, 40});
+        if (hearsShot) global<AlertManager::Events>().alarmed.Raise();
+        Frames(50, 0.02);
+        const Vec3 way = animal->body->GetHitBoxTransform(HitBoxType::HeadShot)->Forward();
+        animal->ReturnToPool();
+        return std::abs(way.x) > 0.8f;
+    };
+    EXPECT_FALSE(looksBack(false));
+    EXPECT_TRUE(looksBack(true));
+    for (int i = 0; i < 4; ++i) EXPECT_FALSE(looksBack(false));
 }
 
 }

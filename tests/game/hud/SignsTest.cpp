@@ -188,6 +188,23 @@ TEST_F(SignsTest, TheArrowStaysOverWhoComesForThePlayer) {
     }
 }
 
+TEST_F(SignsTest, WhoHasWadedKeepsItsArrow) {
+    Mission().targetArrowTime = 9;
+    const auto water = std::make_shared<Mesh>();  // knee-deep
+    water->positions = {{-50, 0.3f, 0}, {0, 0.3f, 100}, {50, 0.3f, 0}};
+    water->indices = {0, 1, 2};
+    water->parts = {{0, 3, "water"}};
+    const Ref<Object> ford = NewObject("Ford");
+    ford->Add<MeshCollider>()->mesh = std::make_shared<TriangleTree>(water);
+    const auto animal = Release(3, {0, 0, 40});
+    Frames(10, 0.02);
+    ASSERT_TRUE(FindObject("Ripple"));
+    SetOff(*animal);
+    Frames(2, 0.02);
+    ASSERT_TRUE(ArrowPointer::Of(*animal));
+    EXPECT_TRUE(ArrowPointer::Of(*animal)->IsShown());
+}
+
 TEST_F(SignsTest, RedPointsAtWhoComesForThePlayer) {
     Mission().targetArrowTime = 60;
     for (const auto& [isAlerted, colour] : {std::pair{false, "accent"}, {true, "alarm"}}) {
