@@ -64,7 +64,7 @@ void MenuControl::Destroyed() {
 }
 
 void MenuControl::PauseChanged(bool isPaused) {
-    if (!isPaused && MenuInput::InputEnabled()) RefreshCurrentPane();
+    if (!isPaused && IsAtRest()) RefreshCurrentPane();
 }
 
 Ref<Pane> MenuControl::FindPane(PaneType type) const {
@@ -73,6 +73,7 @@ Ref<Pane> MenuControl::FindPane(PaneType type) const {
     return found == panes.end() ? nullptr : *found;
 }
 
+bool MenuControl::IsAtRest() const { return MenuInput::InputEnabled() && !(Top() && Top()->IsAppearing()); }
 Ref<Pane> MenuControl::Top() const { return paneStack.empty() ? nullptr : paneStack.back(); }
 PaneType MenuControl::GetCurrentPaneType() const { return paneStack.empty() ? PaneType::None : Top()->type; }
 
@@ -152,8 +153,10 @@ void MenuControl::ShowStagePane() { ShowPane(PaneType::Stage); }
 void MenuControl::ShowCharacterPane() { ShowPane(PaneType::Character); }
 
 void MenuControl::ShowTopPane() {
-    if (!canShowTopPane) return;
-    if (const Ref<Pane> top = Top()) top->Show();
+    const Ref<Pane> top = Top();
+    if (!canShowTopPane || !top) return;
+    top->Show();
+    if (top->showTime > 0) hold.reset();  // its buttons answer while it appears
 }
 
 void MenuControl::PaneWillHide(Pane& pane) {
@@ -189,7 +192,7 @@ void MenuControl::ServiceErrorPopup(const Outcome& outcome, Callback<> onClose) 
 }
 
 void MenuControl::EscapeButtonAction() {
-    if (MenuInput::InputEnabled() && !global<MenuInput>().EscapeSupressedByTutorial) GoBack();
+    if (IsAtRest() && !global<MenuInput>().EscapeSupressedByTutorial) GoBack();
 }
 
 void MenuControl::ShowExitPopup() {

@@ -1,5 +1,5 @@
 // The menu: a stack of full-screen panes, the shown one on top. Changing them takes a moment, in which neither the back
-// key nor a press counts.
+// key nor a press counts; while a page appears, the back key alone has to wait.
 #pragma once
 
 #include "game/foundation/MenuHold.h"
@@ -63,6 +63,7 @@ protected:
 private:
     Ref<Pane> FindPane(PaneType type) const;
     Ref<Pane> Top() const;
+    bool IsAtRest() const;
     void Push(PaneType type);
     bool OpenFirstMenu();  // whether somebody has asked for its page
     void ShowTopPane();

@@ -33,6 +33,7 @@ public:
     void OpenPane(PaneType other);
     void OpenPopup(PopupType popup);
     bool IsVisible() const;
+    bool IsAppearing() const { return IsCallPending(&Pane::ShowFinished); }
     void InitOnce();
     DESCRIBED(Pane)
 

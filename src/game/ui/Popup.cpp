@@ -13,9 +13,9 @@
 namespace game {
 
 DESCRIBE(Popup, Component) {
-    FIELDS(closeableViaEscape, closeableViaButtons, topBarVisible, headerBody, backgroundParent, popupBodyParent,
-           buttonListParent, headerDisplay, background, popupBody, buttons, cancelButton, firstFocus,
-           exitAnimationTime);
+    FIELDS(closeableViaEscape, closeableViaButtons, topBarVisible, visibleUnderPopup, showBlend, alwaysOnTop,
+           alwaysOnTopPriority, animatedEntry, animatedExit, exitAnimationTime, headerBody, backgroundParent,
+           popupBodyParent, buttonListParent, headerDisplay, background, popupBody, buttons, cancelButton, firstFocus);
     OPERATIONS(ButtonAction, Close);
 }
 

@@ -136,7 +136,9 @@ void UIButton::ShowGreyness(const std::vector<Ref<Graphic>>& graphics) {
         graphic->SetGreyness(greyness);
         if (graphic == face) continue;
         const Ref<Image> image = graphic->Owner().Get<Image>();
-        if (image && image->kind != Image::Kind::Simple) graphic->SetTint(Blend(Colour(), quiet, greyness));
+        const bool isPlate = image && !image->Owner().Children().empty();  // a badge with its number, say
+        if (isPlate) graphic->SetTint(Blend(Colour(), dark, greyness));
+        else if (image && image->kind != Image::Kind::Simple) graphic->SetTint(Blend(Colour(), quiet, greyness));
         else graphic->SetCover(quiet, greyness);
     }
     if (!ownTints) ownTints = {normal, hovered};

@@ -10,6 +10,7 @@
 #include "game/foundation/Phase.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuFlowTrigger.h"
+#include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/MenuActions.h"
 #include "game/player/GameTimers.h"
@@ -68,6 +69,19 @@ TEST_F(MenuControlTest, PanesCoverEachOtherAndTheBackKeyUncoversThem) {
     EXPECT_EQ(PopupManager::Instance()->Count(), 1);  // whether to leave
     EscapeButtonHandler::EscapePressed();
     EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+}
+
+TEST_F(MenuControlTest, APageThatAppearsSlowlyAnswersAtOnceButForTheBackKey) {
+    Open();
+    FindObject("Stage")->Get<Pane>()->showTime = 1;
+    Menu().ShowPane(PaneType::Stage);
+    Frames(10);
+    EXPECT_TRUE(MenuInput::InputEnabled());
+    EscapeButtonHandler::EscapePressed();
+    EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Stage);
+    Frames(100);
+    EscapeButtonHandler::EscapePressed();
+    EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Main);
 }
 
 TEST_F(MenuControlTest, AHeldMenuAnswersNothing) {

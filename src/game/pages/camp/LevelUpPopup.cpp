@@ -151,8 +151,15 @@ protected:
         Popup::Disabled();
         if (WillClose()) Lesson::Tell(Happened::LevelUpClosed);
     }
+    void Enabled() override {
+        Popup::Enabled();
+        if (!rolling) return;  // else it begins, or begins anew: another one may have hidden it
+        Start(RiseTo(newLevel));
+        Start(Roll(drawn));
+    }
     void Created() override {
         const int level = PlayerData::Prefs().rank;
+        newLevel = level + 1;
         const auto& prizes = global<GameDataHolder>().levelUpPrizes;
         if (const LevelUpPrize* row = prizes.Find(std::min(level, prizes.Count()))) prize = *row;
         ExperienceHelper::LevelUp();
@@ -160,11 +167,9 @@ protected:
         global<TemporaryData>().levelUp = true;
         global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshAdsButton(); });
         SoundManager::Play("LevelUp");
-        Start(RiseTo(level + 1));
-        const LevelUpReward normal{.item = prize.normalReward};
-        Give(normal, false);
+        drawn.item = prize.normalReward;
+        Give(drawn, false);
         Lesson::Tell(Happened::LevelUpShown);
-        Start(Roll(normal));
     }
 
 private:
@@ -189,6 +194,7 @@ private:
 
     Sequence Roll(LevelUpReward reward) {
         rolling = true;
+        drawn = reward;
         rewardTMP->RefreshText("");
         crateNote->SetActive(false);
         for (const Ref<UIButton>& button : {claimButton, adRewardButton})
@@ -232,7 +238,9 @@ private:
     }
 
     LevelUpPrize prize;
-    bool rolling = false, adWatched = false;
+    LevelUpReward drawn;
+    int newLevel = 0;
+    bool rolling = true, adWatched = false;
     Ref<LevelUpRewardsSlider> slider;
     Ref<StringLabelTMP> rewardTMP;
     Ref<UIButton> claimButton, adRewardButton;

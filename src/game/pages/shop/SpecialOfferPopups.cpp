@@ -43,11 +43,14 @@ public:
         if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID); gun && gunPicture)
             ShowGun(*gun);
         SoundManager::Play("SpecialOffer");
-        Start(StampValue());
     }
     void BuyOffer() { ShopController::Purchase(offer.iapID); }
 
 protected:
+    void Enabled() override {
+        Popup::Enabled();
+        Start(StampValue());
+    }
     void Created() override {
         global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
             if (product == offer.iapID) OfferBought();
