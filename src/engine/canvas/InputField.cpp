@@ -165,9 +165,15 @@ void InputField::Edit(std::string_view key, bool selects, bool isCommand) {
     }
 }
 
-bool InputField::UseWay(Vec2 way) {  // these keys move the caret; up, down and the pad lead on
+bool InputField::UseWay(Vec2 way) {  // these keys move the caret; from its last line, and by pad, the way leads on
     const Input& input = global<Input>();
-    return isTyping && way.x != 0 && (input.IsDown("left") || input.IsDown("right"));
+    if (!isTyping || way.x != 0) return isTyping && (input.IsDown("left") || input.IsDown("right"));
+    if (!label || !label->wraps || !(input.IsDown("up") || input.IsDown("down"))) return false;
+    const Area now = label->CaretAt(caret);
+    const int to = label->LetterAt({now.low.x, now.Centre().y + way.y * now.Size().y});
+    if (to == caret) return false;
+    MoveCaret(to, input.IsDown("left shift") || input.IsDown("right shift"));
+    return true;
 }
 
 void InputField::Destroyed() {
@@ -207,7 +213,9 @@ void InputField::Clicked(const Touch& touch) {
     MoveCaret(touch.clicks == 2 ? FindWord(caret, 1) : int(letters.size()), true);
 }
 
-bool InputField::WantsDrag(Vec2 way) const { return isTyping && std::abs(way.x) > std::abs(way.y); }
+bool InputField::WantsDrag(Vec2 way) const {
+    return isTyping && (std::abs(way.x) > std::abs(way.y) || (label && label->wraps));
+}
 
 void InputField::Dragged(const Touch& touch) {
     if (isTyping) MoveCaret(LetterAt(touch), true);
@@ -218,7 +226,7 @@ void InputField::ShowState() {
     std::u32string shown = isTyping ? letters : ToLetters(text);
     shown.insert(std::size_t(isTyping ? caret : 0), composed);
     if (label) {
-        label->isRich = label->wraps = false;
+        label->isRich = false;
         label->SetText(kind == Kind::Password ? ToUtf8(std::u32string(shown.size(), U'•')) : ToUtf8(shown));
     }
     if (hint) hint->Owner().SetActive(shown.empty());
@@ -236,30 +244,36 @@ Ref<Rectangle> InputField::MakeMark(const char* name, Colour colour) const {
 
 void InputField::ShowCaret() {
     if (!label || (!isTyping && !caretMark)) return;
-    if (!caretMark) {
-        selectionMark = MakeMark("Selection", selectionColour);
-        caretMark = MakeMark("Caret", caretColour);
-    }
+    if (!caretMark) caretMark = MakeMark("Caret", caretColour);
     const bool isOn = std::fmod(global<Clock>().realTime - moved, 2 * blink) < blink;
     caretMark->Owner().SetActive(isTyping && isOn);
     const int end = caret + int(composed.size()), start = composed.empty() ? anchor : caret;
-    selectionMark->Owner().SetActive(isTyping && start != end);
-    if (!isTyping) return label->Rect().Shift({});
-
-    const Area now = label->CaretAt(end), other = label->CaretAt(start), area = label->Rect().Local();
-    const auto put = [&](const Ref<Rectangle>& mark, float from, float to) {
-        const Vec2 size{to - from, now.Size().y}, at = Vec2{(from + to) / 2, now.Centre().y} - area.Centre();
-        if (mark->size == size && mark->at == at) return;
-        mark->size = size;
+    const Area area = label->Rect().Local();
+    const auto put = [&](const Ref<Rectangle>& mark, const Area& there) {
+        const Vec2 at = there.Centre() - area.Centre();
+        if (mark->size == there.Size() && mark->at == at) return;
+        mark->size = there.Size();
         mark->at = at;
         mark->Changed();
     };
-    put(caretMark, now.low.x, now.low.x + caretWidth);
-    put(selectionMark, std::min(now.low.x, other.low.x), std::max(now.low.x, other.low.x));
+    const std::vector<Area> chosen =
+        isTyping ? label->Behind(std::min(start, end), std::max(start, end)) : std::vector<Area>();
+    while (selectionMarks.size() < chosen.size()) selectionMarks.push_back(MakeMark("Selection", selectionColour));
+    for (std::size_t i = 0; i < selectionMarks.size(); ++i) {
+        selectionMarks[i]->Owner().SetActive(i < chosen.size());
+        if (i < chosen.size()) put(selectionMarks[i], chosen[i]);
+    }
+    if (!isTyping) return label->Rect().Shift({});
+
+    Area now = label->CaretAt(end);
+    if (label->wraps) now.low.x = std::min(now.low.x, area.high.x - caretWidth);  // behind a line's last blank
+    now.high.x = now.low.x + caretWidth;
+    put(caretMark, now);
     // A long text moves so that the caret can be seen.
-    const float left = area.low.x - now.low.x, right = area.high.x - caretWidth - now.low.x;
-    const float shift = label->Rect().Shifted().x;
-    label->Rect().Shift({std::min(std::clamp(shift, left, right), 0.0f), 0});
+    const Vec2 shift = label->Rect().Shifted();
+    const float across = std::clamp(shift.x, area.low.x - now.low.x, area.high.x - now.high.x);
+    const float up = std::max(std::min(shift.y, area.high.y - now.high.y), area.low.y - now.low.y);
+    label->Rect().Shift({std::min(across, 0.0f), label->wraps ? std::max(up, 0.0f) : 0.0f});
     global<Input>().textPlace = label->Rect().ToScreen(now.low);
 }
 

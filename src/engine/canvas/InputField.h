@@ -1,4 +1,4 @@
-// A line that the player types: with caret, selection and clipboard.
+// A text that the player types: with caret, selection and clipboard. It has one line unless its label wraps.
 #pragma once
 
 #include "engine/canvas/Label.h"
@@ -64,7 +64,8 @@ private:
     double moved = 0;  // when the caret last moved: it blinks from then on
     std::string heldKey;
     double nextRepeat = 0;
-    Ref<Rectangle> caretMark, selectionMark;
+    Ref<Rectangle> caretMark;
+    std::vector<Ref<Rectangle>> selectionMarks;  // one for each line
 };
 ENUM_NAMES(InputField::Kind, Any, Whole, Name, Email, Password)
 

@@ -230,6 +230,26 @@ Area Label::CaretAt(int letter) const {
     return caret;
 }
 
+std::vector<Area> Label::Behind(int from, int to) const {
+    const Area area = Rect().Local();
+    const Setting& set = Set(area.Size());
+    const auto starts = set.Starts(*this, area);
+    std::vector<Area> behind;
+    for (std::size_t i = 0; i < starts.size(); ++i) {
+        const Paragraph::Line& line = set.lines[i];
+        float x = starts[i].x, low = x, high = x;
+        for (int k = line.first; k < line.end; ++k) {
+            const Paragraph::Glyph& glyph = set.paragraph.glyphs[std::size_t(k)];
+            x += glyph.advance * set.scale;
+            if (glyph.letter < from) low = high = x;
+            else if (glyph.letter < to) high = x;
+        }
+        const float top = starts[i].y + line.ascent * set.scale;
+        if (high > low) behind.push_back({{low, top - line.height * set.scale}, {high, top}});
+    }
+    return behind;
+}
+
 int Label::LetterAt(Vec2 local) const {
     const Area area = Rect().Local();
     const Setting& set = Set(area.Size());

@@ -41,6 +41,7 @@ public:
     // Carets: places between the letters of its plain text, measured from its pivot.
     Area CaretAt(int letter) const;
     int LetterAt(Vec2 local) const;
+    std::vector<Area> Behind(int from, int to) const;  // these letters: one for each line
 
     void Draw(Brush& brush) override;
     Wish GetWish(Axis axis) const override;

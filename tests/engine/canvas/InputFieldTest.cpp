@@ -6,12 +6,15 @@ namespace tests {
 
 class InputFieldTest : public CanvasTest {
 protected:
-    void ShowField(const std::string& fields = "") {
+    void ShowField(const std::string& fields = "", const std::string& wraps = "false") {
         Show("  - name: Field\n    Rectangle: {size: [200, 72]}\n    Image: {}\n    Mask: {}\n    InputField: {label: "
              "Text, "
              "hint: Hint" +
              fields +
-             "}\n    children:\n    - {name: Text, Rectangle: {size: [180, 40]}, Label: {across: Left}}\n    - {name: "
+             "}\n    children:\n    - {name: Text, Rectangle: {size: [180, 40]}, Label: {across: Left, down: Top, "
+             "wraps: " +
+             wraps +
+             "}}\n    - {name: "
              "Hint, "
              "Rectangle: {size: [180, 40]}, Label: {text: Your name}}\n");
         Get<InputField>("Field").changed.Add(&At("Field"), [](const std::string& text) { Note(text); });
@@ -163,6 +166,25 @@ TEST_F(InputFieldTest, OnlyWhatFitsComesIn) {
         EXPECT_EQ(Text(), one.text) << one.fields;
         EXPECT_EQ(Get<Label>("Field/Text").PlainText(), one.shown) << one.fields;
     }
+}
+
+TEST_F(InputFieldTest, ALabelThatWrapsHasSeveralLines) {
+    ShowField("", "true");
+    Get<InputField>("Field").Focus();
+    Type("one two three four five six seven eight nine ten");
+    const int lines = Get<Label>("Field/Text").LineCount();
+    EXPECT_GT(lines, 2);
+    const Area room = Get<Rectangle>("Field").OnScreen();
+    const auto caret = [&] { return Get<Rectangle>("Field/Text/Caret").OnScreen(); };
+    EXPECT_GT(caret().low.y, room.low.y);
+    const float last = caret().low.x;
+    for (int i = 1; i < lines; ++i) Key("up");
+    EXPECT_TRUE(global<Input>().wantsText);
+    EXPECT_LT(caret().high.y, room.high.y);
+    EXPECT_NEAR(caret().low.x, last, 12);
+    Key("down", "left shift");
+    Key("backspace");
+    EXPECT_EQ(Get<Label>("Field/Text").LineCount(), lines - 1) << "a line's length was chosen";
 }
 
 TEST_F(InputFieldTest, TheCaretStaysInSight) {
