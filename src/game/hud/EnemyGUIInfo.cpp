@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
@@ -19,6 +20,12 @@
 namespace game {
 
 DESCRIBE(EnemyGUIInfo, Component) { FIELDS(panel, typeIcon, enemyName, hpBar); }
+
+namespace {
+
+Colour HealthColour(TypesOfEnemies type) { return NamedColour(type == TypesOfEnemies::Prey ? "done" : "health"); }
+
+}
 
 void EnemyGUIInfo::Created() {
     panel->SetActive(false);
@@ -42,6 +49,7 @@ void EnemyGUIInfo::ShowBar(const NavPointEnemyController& enemy) const {
     if (isInScope || enemy.IsDead()) return bar->HideBar();
     const GameMissionData* mission = Level::Mission();
     bar->SetDividers(mission ? mission->minimalTargetShots - 1 : 0);
+    bar->SetColour(HealthColour(enemy.stats.type));
     bar->SetHP(enemy.health.Share());
 }
 
@@ -56,6 +64,7 @@ void EnemyGUIInfo::SetInfo(const Ref<NavPointEnemyController>& enemy) {
     currentEnemy = enemy;
     EnemyTypeIcon::SetImage(*typeIcon, enemy->stats.type);
     enemyName->SetText(enemy->stats.name);
+    hpBar->SetColour(HealthColour(enemy->stats.type));
     UpdateHP();
     panel->SetActive(true);
     enemy->body->EnableOutline();

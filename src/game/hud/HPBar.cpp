@@ -53,6 +53,8 @@ void HPBar::SetHP(float value) {
     Fill(value);
 }
 
+void HPBar::SetColour(const Colour& colour) { barRenderer->colour = colour; }
+
 void HPBar::LateFrame() { ResizeSpriteToScreen(); }
 
 // It faces the player and, from some distance on, is as large on the screen wherever it stands.

@@ -17,6 +17,7 @@ public:
     void ShowBar();               // not while a fight goes on or the level is about to end
     void HideBar();
     void SetHP(float value);  // 0 to 1; below 0 hides it
+    void SetColour(const Colour& colour);
     bool IsShown() const { return Owner().IsActive(); }
 
 protected:

@@ -20,8 +20,7 @@ namespace game {
 
 namespace {
 
-constexpr float fadeTime = 1;  // seconds
-constexpr int hurry = 10;
+constexpr int hurry = 10;  // seconds
 
 }
 
@@ -87,16 +86,12 @@ void PvPGUIController::ShowDeath(bool isDown) {
 
 void PvPGUIController::ShowAttacker() {
     damageShownFor = std::max(damageShownFor - FrameTime(), 0.0f);
-    damageIndicator->Owner().SetActive(damageShownFor > 0 && enemy);
+    damageIndicator->SetActive(damageShownFor > 0 && enemy);
     if (damageShownFor <= 0)
         for (const Ref<Object>& mark : bloodMarks) mark->SetActive(false);
     const auto view = Level::Current()->aim;
     if (damageShownFor <= 0 || !enemy) return;
-    const float alpha = std::min(damageShownFor / fadeTime, 1.0f);
-    damageIndicator->SetAlpha(alpha);
-    bloodMarks.front()->GetAbove<Group>()->SetAlpha(alpha);
-    damageIndicator->Owner().turn =
-        Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Owner().Position())});
+    damageIndicator->turn = Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Owner().Position())});
 }
 
 DESCRIBE(PvPGUIController, Component) {

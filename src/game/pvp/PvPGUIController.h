@@ -4,7 +4,6 @@
 #include "game/Precompiled.h"
 
 namespace engine {
-class Group;
 class Image;
 class Label;
 }
@@ -36,7 +35,7 @@ private:
     Ref<Label> killer;  // on it, with his cap
     Ref<Image> killerCap;
     std::vector<Ref<Object>> bloodMarks;
-    Ref<Group> damageIndicator;  // turned to who has shot
+    Ref<Object> damageIndicator;  // turned to who has shot
     Ref<PvPPlayer> enemy;
     float indicatorShowTime = 5;  // seconds
     float damageShownFor = 0;     // seconds more

@@ -23,11 +23,7 @@ protected:
     }
 
 private:
-    void Place() const {
-        constexpr float fadeTime = 0.4f;  // seconds
-        Owner().Get<Rectangle>()->Shift({0, upMoveSpeed * time});
-        Owner().Get<Group>()->SetAlpha(std::min((showTime - time) / fadeTime, 1.0f));
-    }
+    void Place() const { Owner().Get<Rectangle>()->Shift({0, upMoveSpeed * time}); }
 
     float showTime = 3, upMoveSpeed = 10;  // seconds, units a second
     float time = 0;
