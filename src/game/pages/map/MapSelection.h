@@ -17,6 +17,7 @@ public:
     void ShowMap(int map);   // at once
     void ChangeTo(int map);  // slides there
     void Stop();
+    float GetSlideTime() const { return animTime; }
     DESCRIBED(MapSelection)
 
 protected:

@@ -47,7 +47,7 @@ void MissionModePin::Refresh(const TierProgress& tier) {
     auto& locked = global<SeenLocked>().modes;
     const bool wasLocked = std::erase(locked, mode) > 0;
     if (modeStatus == Status::Disabled) locked.push_back(mode);
-    else if (wasLocked) Start(Open());
+    else if (wasLocked && modeStatus == Status::Available) Start(Open());
 }
 
 Status MissionModePin::FindStatus(const TierProgress& tier) const {
@@ -123,7 +123,8 @@ void MissionModePin::Draw() {
     Part<Image>("Head")->SetColour(ground);
     Part<Image>("Head/Rim")->SetColour(pick("accentText", "text", "quietFrame"));
     const Ref<Image> icon = Part<Image>("Head/Icon");
-    icon->SetSprite(Resource<Sprite>(isOpen ? Mode::Of(mode).icon : isLocked ? "icons/lock" : "icons/check"));
+    const bool isDone = !isOpen && !isLocked && Mode::Of(mode).huntsPerMap > 0;  // others are only switched off
+    icon->SetSprite(Resource<Sprite>(isLocked ? "icons/lock" : isDone ? "icons/check" : Mode::Of(mode).icon));
     icon->SetColour(pick("textOnAccent", "text", "quietText"));
     Part<Image>("Plate")->SetColour(NamedColour(isLocked ? "lockedPlate" : "plate"));
     Part<StringLabelTMP>("Plate/Name")->SetColor(pick("accent", "text", "quietText"));

@@ -67,13 +67,10 @@ DESCRIBE(DailyModePin, MissionModePin) {}
 
 class SurvivalModePin : public MissionModePin {
     MissionModeStatus FindStatus(const TierProgress& tier) const override {
-        return IsSwitchedOn() ? MissionModePin::FindStatus(tier) : MissionModeStatus::Disabled;
-    }
-    std::string WhyLocked() const override {
-        return IsSwitchedOn() ? MissionModePin::WhyLocked()
-                              : StringManager::Get("mode_survival") + "\n" + StringManager::Get("comming_soon");
+        return IsSwitchedOn() ? MissionModePin::FindStatus(tier) : MissionModeStatus::Completed;
     }
     void ShowNote(const TierProgress& tier) override {
+        if (!IsSwitchedOn()) return SetNote(StringManager::Get("comming_soon"));
         SetNote(SurvivalLeaderboard::GetTriesLeft(tier));
         SetWaits(HasPrize(tier));
     }

@@ -261,8 +261,8 @@ void StagePane::DragEnded(const Touch& touch) {
 }
 
 Sequence StagePane::FadePins() {  // in again, when their island has come
-    for (float time = 0; time < 1; time += FrameTime()) {
-        pinGroup->SetAlpha(std::clamp(time * 2.5f - 1.5f, 0.f, 1.f));
+    for (float time = 0; time < mapBG->GetSlideTime(); time += FrameTime()) {
+        pinGroup->SetAlpha(std::clamp(time / mapBG->GetSlideTime() * 2.5f - 1.5f, 0.f, 1.f));
         co_await NextFrame();
     }
     pinGroup->SetAlpha(1);

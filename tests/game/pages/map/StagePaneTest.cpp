@@ -4,6 +4,7 @@
 #include "engine/program/Areas.h"
 #include "game/backend/ServerTime.h"
 #include "game/content/DailyHunting.h"
+#include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
@@ -228,6 +229,22 @@ TEST_F(StagePaneTest, WantedAnimalsWaitOnTheFirstMapForTheLessonsBoss) {
         pin->Refresh(tier);
         EXPECT_EQ(pin->GetStatus(), status) << int(step) << " " << map;
     }
+}
+
+TEST_F(StagePaneTest, SurvivalThatIsSwitchedOffComesSoonAndCantBeChosen) {
+    global<RemoteConfigHelper>().survivalEnabled = false;
+    ShowMap();
+    const Ref<Object> pin = Find<StagePane>()->Owner().FindChild("Pins/Modes/Survival");
+    for (const int map : {1, 2}) {  // on the first one it would still be locked
+        TierProgress tier(map);
+        tier.unlocked = true;
+        pin->Get<MissionModePin>()->Refresh(tier);
+        EXPECT_EQ(pin->Get<MissionModePin>()->GetStatus(), MissionModePin::MissionModeStatus::Completed) << map;
+        EXPECT_EQ(pin->FindChild("Plate/Note")->Get<StringLabelTMP>()->GetText(), StringManager::Get("comming_soon"));
+    }
+    pin->Get<UIButton>()->Click();
+    Frames(10);
+    EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::Stage);
 }
 
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
