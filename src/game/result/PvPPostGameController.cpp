@@ -49,7 +49,6 @@ private:
             bar->ShowWithAnim(paneShowTime);
         }
         lootboxReward->Owner().SetActive(wins);
-        noCrate->SetActive(!wins);
         if (wins) lootboxReward->Award();
         MatchResult match = {.position = place, .isWon = wins, .avgTrophies = roster.avgTrophies};
         for (const auto& [event, points] : own->eventPoints) match.eventPoints[NameOf(event)] = points;
@@ -66,14 +65,13 @@ private:
     Ref<StringLabelTMP> positionTMP, pointsTMP;
     Ref<Image> positionIcon;
     Ref<PostGameLootbox> lootboxReward;
-    Ref<Object> noCrate;
     Ref<PostGamePvPRewards> rewards;
     DESCRIBED(PvPPostGameController)
 };
 
 DESCRIBE(PvPPostGameController, Component) {
     FIELDS(hideableCanvas, scoreWindowPane, postGamePlayers, positionTMP, positionIcon, pointsTMP, lootboxReward,
-           noCrate, rewards);
+           rewards);
     OPERATIONS(StartLoadingMenu);
 }
 
