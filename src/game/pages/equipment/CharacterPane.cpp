@@ -49,6 +49,7 @@ private:
     void ClosePartList();
     void SelectPatternSlot(EquipmentListType list);
     void OpenPerkSlot(int slotID);
+    void SetPopupCanvasLayer(int order);
     void SelectElement(int place);
     void ShowBodyParts();
     void ShowGarments();
@@ -69,11 +70,13 @@ private:
     Ref<EquipmentWindow> characterStatsWindow;
     Ref<CharacterActionWindow> actionWindow;
     Ref<BaseCameraFocus> stage;
+    Ref<Canvas> weaponWindowCanvas;  // all but the hunter
+    Ref<PerksPopup> perksPopup;      // while it is open
 };
 
 DESCRIBE(CharacterPane, Pane) {
     FIELDS(bodyPartList, garmentList, patternList, garmentScroll, patternScroll, characterStatsWindow, actionWindow,
-           stage);
+           stage, weaponWindowCanvas);
     OPERATIONS(SelectCamouflageSlot, SelectDecalSlot);
 }
 
@@ -112,8 +115,7 @@ void CharacterPane::WillShow() {
     Refresh();
     firstFocus = bodyPartList->Item(0).button;
     CallLater(&CharacterPane::Refresh, 1, 1);  // deliveries come, and what runs out runs out, while he looks
-    if (const auto slot = std::exchange(global<MenuFlowTrigger>().forcePerkSlotId, std::nullopt))
-        PerksPopup::Open(*slot);
+    if (const auto slot = std::exchange(global<MenuFlowTrigger>().forcePerkSlotId, std::nullopt)) OpenPerkSlot(*slot);
 }
 
 void CharacterPane::WillHide() {
@@ -127,11 +129,13 @@ void CharacterPane::Refresh() {
     ShowBodyParts();
     ShowGarments();
     ShowPatterns();
-    characterStatsWindow->ShowPerks({this, &CharacterPane::OpenPerkSlot});
+    characterStatsWindow->ShowPerks({this, &CharacterPane::OpenPerkSlot},
+                                    perksPopup ? perksPopup->SelectedPerkSlot() : -1);
     ShowViewed();
 }
 
 void CharacterPane::OnEquipmentChanged(int place) {
+    if (perksPopup) perksPopup->ForceClose();
     const CharacterEqPart part = CharacterEqPart(place + 1);
     const bool isClosed = part == SelectedEquipmentPart;
     SelectedEquipmentPart = isClosed ? CharacterEqPart::None : part;
@@ -156,6 +160,7 @@ void CharacterPane::ClosePartList() {
 }
 
 void CharacterPane::SelectPatternSlot(EquipmentListType list) {
+    if (perksPopup) perksPopup->ForceClose();
     ClosePartList();
     selectedEquipmentList = selectedEquipmentList == list ? EquipmentListType::None : list;
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
@@ -170,12 +175,25 @@ void CharacterPane::SelectPatternSlot(EquipmentListType list) {
 }
 
 void CharacterPane::OpenPerkSlot(int slotID) {
-    if (PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID).Unlocked) {  // the lists make room for the cards
-        ClosePartList();
-        selectedEquipmentList = EquipmentListType::None;
+    if (perksPopup) return perksPopup->SelectPerkSlot(slotID);
+    perksPopup = PerksPopup::Open(slotID);
+    if (!perksPopup) return;
+    perksPopup->slotSelected.Add(this, &CharacterPane::Refresh);
+    perksPopup->ClosedEvent.Add(this, [this](const Ref<Popup>&) {
+        perksPopup = {};
+        SetPopupCanvasLayer(0);
         Refresh();
-    }
-    PerksPopup::Open(slotID);
+    });
+    SetPopupCanvasLayer(113);
+    ClosePartList();
+    selectedEquipmentList = EquipmentListType::None;
+    Refresh();
+}
+
+// The lists stay in reach before the perks, behind what these ask.
+void CharacterPane::SetPopupCanvasLayer(int order) {
+    weaponWindowCanvas->order = order;
+    weaponWindowCanvas->Changed();
 }
 
 int& CharacterPane::ViewedPlace() {
