@@ -327,7 +327,7 @@ void CharacterPane::ShowViewed() {
     std::optional<int> decalShare;
     const auto* decal = dynamic_cast<const PvPDecalContent*>(pattern);
     if (decal && decal->buffType == PvPDecalContent::BuffType::GearRating)
-        decalShare = RoundToInt(float(decal->buffAmount * character.equipmentRating) / 100);
+        decalShare = character.GetDecalsEquipmentRating(decal->buffAmount);
     characterStatsWindow->ShowRating(decalShare);
     characterStatsWindow->ShowChange(change);
 
