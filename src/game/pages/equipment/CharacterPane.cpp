@@ -1,5 +1,6 @@
 // The hunter's room: what he wears on each part of his body, what else he could wear there, and what he has put on for
 // some hours.
+#include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/BaseCameraFocus.h"
@@ -49,6 +50,7 @@ private:
     void ClosePartList();
     void SelectPatternSlot(EquipmentListType list);
     void OpenPerkSlot(int slotID);
+    void ClosePerks();
     void SetPopupCanvasLayer(int order);
     void SelectElement(int place);
     void ShowBodyParts();
@@ -135,7 +137,7 @@ void CharacterPane::Refresh() {
 }
 
 void CharacterPane::OnEquipmentChanged(int place) {
-    if (perksPopup) perksPopup->ForceClose();
+    ClosePerks();
     const CharacterEqPart part = CharacterEqPart(place + 1);
     const bool isClosed = part == SelectedEquipmentPart;
     SelectedEquipmentPart = isClosed ? CharacterEqPart::None : part;
@@ -160,7 +162,7 @@ void CharacterPane::ClosePartList() {
 }
 
 void CharacterPane::SelectPatternSlot(EquipmentListType list) {
-    if (perksPopup) perksPopup->ForceClose();
+    ClosePerks();
     ClosePartList();
     selectedEquipmentList = selectedEquipmentList == list ? EquipmentListType::None : list;
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
@@ -188,6 +190,13 @@ void CharacterPane::OpenPerkSlot(int slotID) {
     ClosePartList();
     selectedEquipmentList = EquipmentListType::None;
     Refresh();
+}
+
+void CharacterPane::ClosePerks() {
+    if (!perksPopup) return;
+    const Ref<Selectable> pressed = global<Focus>().selected;
+    perksPopup->ForceClose();
+    global<Focus>().Select(pressed);  // not what opened them
 }
 
 // The lists stay in reach before the perks, behind what these ask.
