@@ -93,9 +93,8 @@ void Credit(const std::string& productId, bool isNew) {
     if (const ShopItemData* row = FindRow(productId)) {
         if (row->noAds) PlayerData::Prefs().noAds = true;
         if (isNew) ClaimReward(ShopItems::GetReward(*row));
-    } else if (const SpecialOffer* offer = SpecialOffer::FindByIAPId(productId)) {
-        SpecialOffers::OfferBought(*offer, isNew);
     }
+    if (const SpecialOffer* offer = SpecialOffer::FindByIAPId(productId)) SpecialOffers::OfferBought(*offer, isNew);
 }
 
 // Credits each transaction once, however often the store repeats it. False: the purchase can't be saved, or this

@@ -7,7 +7,6 @@
 #include "game/economy/ShopController.h"
 #include "game/foundation/Constants.h"
 #include "game/player/GameTimers.h"
-#include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerProgress.h"
@@ -31,10 +30,8 @@ void OfferEnded() { EndWith(ServerTime()); }
 
 bool IsFor(const SpecialOffer& offer, Kind kind) {
     const PrefsContainer& prefs = PlayerData::Prefs();
-    const auto isOwned = [](int gun) {
-        const OwnedGunData* owned = PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gun);
-        return owned && owned->IsOwned();
-    };
+    const auto isOwned = [](int gun) { return PlayerWeapons::IsOwned(WeaponType::SniperRifle, gun); };
+    if (isOwned(offer.gunID) || offer.duration <= 0) return false;  // it would end at once
     const bool isPremium =
         std::ranges::find(Constants::premiumGunsArray, offer.gunID) != std::end(Constants::premiumGunsArray);
     const bool isFree = !offer.lockGunID.empty() && std::ranges::none_of(offer.lockGunID, isOwned);
@@ -69,9 +66,8 @@ const SpecialOffer* SpecialOffers::GetNewOffer(Kind& kind) {
 const SpecialOffer* SpecialOffers::GetCurrentOffer() {
     const auto end = GetEnd();
     const SpecialOffer* offer = global<GameDataHolder>().specialOffers.Find(Prefs().currentOfferId);
-    const OwnedGunData* gun =
-        offer ? PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, offer->gunID) : nullptr;
-    const bool runs = end && offer && *end > ServerTime() && ShopController::IsOpen() && !(gun && gun->IsOwned());
+    const bool runs = end && offer && *end > ServerTime() && ShopController::IsOpen() &&
+                      !PlayerWeapons::IsOwned(WeaponType::SniperRifle, offer->gunID);
     return runs ? offer : nullptr;
 }
 bool SpecialOffers::IsOfferActive() { return GetCurrentOffer() != nullptr; }

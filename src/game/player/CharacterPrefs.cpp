@@ -93,8 +93,8 @@ void CharacterPrefs::UpdateDecalEqRating() {
             decalEquipmentMod += decal->buffAmount;
 }
 
-int CharacterPrefs::GetDecalsEquipmentRating() const {
-    return RoundToInt(float(decalEquipmentMod) / 100 * float(equipmentRating));
+int CharacterPrefs::GetDecalsEquipmentRating(int percent) const {
+    return RoundToInt(float(percent) / 100 * float(equipmentRating));
 }
 int CharacterPrefs::GetEquipmentRatingWithDecals() const { return equipmentRating + GetDecalsEquipmentRating(); }
 

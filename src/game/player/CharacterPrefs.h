@@ -42,7 +42,8 @@ struct CharacterPrefs {
 
     void UpdateEquipmentRating();
     void UpdateDecalEqRating();
-    int GetDecalsEquipmentRating() const;  // what the decals add
+    int GetDecalsEquipmentRating() const { return GetDecalsEquipmentRating(decalEquipmentMod); }
+    int GetDecalsEquipmentRating(int percent) const;  // what decals add
     int GetEquipmentRatingWithDecals() const;
 
     void OnPerkMerged(PerkCategory category, int oldId, int newId);

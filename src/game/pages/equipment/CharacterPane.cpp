@@ -1,5 +1,6 @@
 // The hunter's room: what he wears on each part of his body, what else he could wear there, and what he has put on for
 // some hours.
+#include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/BaseCameraFocus.h"
@@ -49,6 +50,8 @@ private:
     void ClosePartList();
     void SelectPatternSlot(EquipmentListType list);
     void OpenPerkSlot(int slotID);
+    void ClosePerks();
+    void SetPopupCanvasLayer(int order);
     void SelectElement(int place);
     void ShowBodyParts();
     void ShowGarments();
@@ -69,11 +72,13 @@ private:
     Ref<EquipmentWindow> characterStatsWindow;
     Ref<CharacterActionWindow> actionWindow;
     Ref<BaseCameraFocus> stage;
+    Ref<Canvas> weaponWindowCanvas;  // all but the hunter
+    Ref<PerksPopup> perksPopup;      // while it is open
 };
 
 DESCRIBE(CharacterPane, Pane) {
     FIELDS(bodyPartList, garmentList, patternList, garmentScroll, patternScroll, characterStatsWindow, actionWindow,
-           stage);
+           stage, weaponWindowCanvas);
     OPERATIONS(SelectCamouflageSlot, SelectDecalSlot);
 }
 
@@ -112,8 +117,7 @@ void CharacterPane::WillShow() {
     Refresh();
     firstFocus = bodyPartList->Item(0).button;
     CallLater(&CharacterPane::Refresh, 1, 1);  // deliveries come, and what runs out runs out, while he looks
-    if (const auto slot = std::exchange(global<MenuFlowTrigger>().forcePerkSlotId, std::nullopt))
-        PerksPopup::Open(*slot);
+    if (const auto slot = std::exchange(global<MenuFlowTrigger>().forcePerkSlotId, std::nullopt)) OpenPerkSlot(*slot);
 }
 
 void CharacterPane::WillHide() {
@@ -127,11 +131,13 @@ void CharacterPane::Refresh() {
     ShowBodyParts();
     ShowGarments();
     ShowPatterns();
-    characterStatsWindow->ShowPerks({this, &CharacterPane::OpenPerkSlot});
+    characterStatsWindow->ShowPerks({this, &CharacterPane::OpenPerkSlot},
+                                    perksPopup ? perksPopup->SelectedPerkSlot() : -1);
     ShowViewed();
 }
 
 void CharacterPane::OnEquipmentChanged(int place) {
+    ClosePerks();
     const CharacterEqPart part = CharacterEqPart(place + 1);
     const bool isClosed = part == SelectedEquipmentPart;
     SelectedEquipmentPart = isClosed ? CharacterEqPart::None : part;
@@ -156,6 +162,7 @@ void CharacterPane::ClosePartList() {
 }
 
 void CharacterPane::SelectPatternSlot(EquipmentListType list) {
+    ClosePerks();
     ClosePartList();
     selectedEquipmentList = selectedEquipmentList == list ? EquipmentListType::None : list;
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
@@ -170,12 +177,32 @@ void CharacterPane::SelectPatternSlot(EquipmentListType list) {
 }
 
 void CharacterPane::OpenPerkSlot(int slotID) {
-    if (PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID).Unlocked) {  // the lists make room for the cards
-        ClosePartList();
-        selectedEquipmentList = EquipmentListType::None;
+    if (perksPopup) return perksPopup->SelectPerkSlot(slotID);
+    perksPopup = PerksPopup::Open(slotID);
+    if (!perksPopup) return;
+    perksPopup->slotSelected.Add(this, &CharacterPane::Refresh);
+    perksPopup->ClosedEvent.Add(this, [this](const Ref<Popup>&) {
+        perksPopup = {};
+        SetPopupCanvasLayer(0);
         Refresh();
-    }
-    PerksPopup::Open(slotID);
+    });
+    SetPopupCanvasLayer(113);
+    ClosePartList();
+    selectedEquipmentList = EquipmentListType::None;
+    Refresh();
+}
+
+void CharacterPane::ClosePerks() {
+    if (!perksPopup) return;
+    const Ref<Selectable> pressed = global<Focus>().selected;
+    perksPopup->ForceClose();
+    global<Focus>().Select(pressed);  // not what opened them
+}
+
+// The lists stay in reach before the perks, behind what these ask.
+void CharacterPane::SetPopupCanvasLayer(int order) {
+    weaponWindowCanvas->order = order;
+    weaponWindowCanvas->Changed();
 }
 
 int& CharacterPane::ViewedPlace() {
@@ -309,7 +336,7 @@ void CharacterPane::ShowViewed() {
     std::optional<int> decalShare;
     const auto* decal = dynamic_cast<const PvPDecalContent*>(pattern);
     if (decal && decal->buffType == PvPDecalContent::BuffType::GearRating)
-        decalShare = RoundToInt(float(decal->buffAmount * character.equipmentRating) / 100);
+        decalShare = character.GetDecalsEquipmentRating(decal->buffAmount);
     characterStatsWindow->ShowRating(decalShare);
     characterStatsWindow->ShowChange(change);
 

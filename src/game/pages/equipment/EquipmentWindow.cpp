@@ -31,7 +31,10 @@ void EquipmentWindow::ShowChange(int ratingChange) {
     change->SetColor(NamedColour(ratingChange > 0 ? "good" : "danger"));
 }
 
-void EquipmentWindow::ShowPerks(const Callback<int>& onPressed) { ShowPerkSlots(*perks, onPressed); }
+void EquipmentWindow::ShowPerks(const Callback<int>& onPressed, int chosen) {
+    ShowPerkSlots(*perks, onPressed);
+    perks->SelectItem(chosen);
+}
 
 void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* worn, const TimedSlot& slot,
                                   bool isChosen) {

@@ -17,9 +17,9 @@ struct TimedSlot;
 
 class EquipmentWindow : public Component {
 public:
-    void ShowRating(std::optional<int> viewedDecalShare);  // what a decal that is looked at would add
-    void ShowChange(int ratingChange);                     // 0: none
-    void ShowPerks(const Callback<int>& onPressed);
+    void ShowRating(std::optional<int> viewedDecalShare);        // what a decal that is looked at would add
+    void ShowChange(int ratingChange);                           // 0: none
+    void ShowPerks(const Callback<int>& onPressed, int chosen);  // -1: none
     void ShowPatterns(bool isCamouflageChosen, bool isDecalChosen);
     DESCRIBED(EquipmentWindow)
 

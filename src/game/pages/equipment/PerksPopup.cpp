@@ -21,15 +21,18 @@
 namespace game {
 
 DESCRIBE(PerksPopup, Popup) {
-    FIELDS(slots, perkList, perkScroll, equippedPerk, selectedPerk, noPerks, removeButton, actionButton);
+    FIELDS(perkList, perkScroll, equippedPerk, selectedPerk, noPerks, removeButton, actionButton, shopButton);
     OPERATIONS(EquipPerk, RemovePerkFromSlot, OpenCrateShop);
 }
 
 namespace {
 
-void TellWhatOpens(int slotID) {
+// Else tells what opens it.
+bool IsUnlocked(int slotID) {
+    if (PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID).Unlocked) return true;
     const int rating = global<GameDataHolder>().characterPerkSlots.Find(slotID + 1)->equipmentRatingRequired;
     PopupFactory::InfoPopup(StringManager::GetData("perk_lock_info", {rating}), {}, "button_ok");
+    return false;
 }
 
 void ShowSlot(const Object& card, PerkSlotPrefs& slot) {
@@ -52,14 +55,14 @@ std::vector<OwnedPerk> FreeCards() { return PlayerData::Prefs().itemsBackPack.Ge
 
 }
 
-void PerksPopup::Open(int slotID) {
-    if (!PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID).Unlocked) return TellWhatOpens(slotID);
-    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::PerksPopup);
-    if (!popup) return;
+Ref<PerksPopup> PerksPopup::Open(int slotID) {
+    const Ref<Popup> popup = IsUnlocked(slotID) ? PopupManager::Instance()->NewPopup(PopupType::PerksPopup) : nullptr;
+    if (!popup) return {};
     PerksPopup& perks = static_cast<PerksPopup&>(*popup);
     perks.SelectPerkSlot(slotID);
-    perks.firstFocus = (perks.perkList->Count() > 0 ? perks.perkList->Item(0) : perks.slots->Item(slotID)).button;
+    perks.firstFocus = perks.perkList->Count() > 0 ? perks.perkList->Item(0).button : perks.shopButton;
     perks.Finish();
+    return perks;
 }
 
 void PerksPopup::Enabled() {
@@ -81,9 +84,10 @@ PerkSlotPrefs& PerksPopup::Slot() const {
 }
 
 void PerksPopup::SelectPerkSlot(int slotID) {
-    if (!PlayerData::Prefs().characterPrefs.GetPerkSlotPrefs(slotID).Unlocked) return TellWhatOpens(slotID);
+    if (!IsUnlocked(slotID)) return;
     selectedPerkSlot = slotID;
     Refresh();
+    slotSelected.Raise();
 }
 
 void PerksPopup::OnPerkSelection(int place) {
@@ -95,8 +99,6 @@ void PerksPopup::OnPerkSelection(int place) {
 
 void PerksPopup::Refresh() {
     SetHeader("perk_slot", {selectedPerkSlot + 1});
-    ShowPerkSlots(*slots, {this, &PerksPopup::SelectPerkSlot});
-    slots->SelectItem(selectedPerkSlot);
     ShowSlot(*equippedPerk, Slot());
     removeButton->Owner().SetActive(!Slot().IsEmpty());
 

@@ -1,4 +1,4 @@
-// The hunter's perk slots, what the chosen one holds beside the card that is looked at, and the cards of the backpack.
+// What a perk slot of the hunter holds beside the card that is looked at, and the cards of the backpack.
 #pragma once
 
 #include "game/player/OwnedPerk.h"
@@ -12,7 +12,10 @@ struct PerkSlotPrefs;
 
 class PerksPopup : public Popup {
 public:
-    static void Open(int slotID);  // of an unlocked one; another one tells what opens it
+    static Ref<PerksPopup> Open(int slotID);  // a locked slot only tells what opens it
+    void SelectPerkSlot(int slotID);          // likewise
+    int SelectedPerkSlot() const { return selectedPerkSlot; }
+    Event<> slotSelected;
 
     // Of its buttons.
     void EquipPerk();
@@ -26,17 +29,16 @@ protected:
 
 private:
     void Refresh();
-    void SelectPerkSlot(int slotID);
     void OnPerkSelection(int place);
     PerkSlotPrefs& Slot() const;
 
     int selectedPerkSlot = 0;
     OwnedPerk selectedBackpackPerk;  // not valid: none
-    Ref<GenericItemList> slots, perkList;
+    Ref<GenericItemList> perkList;
     Ref<ScrollRectEnsureVisible> perkScroll;
     Ref<Object> equippedPerk, selectedPerk;
     Ref<Object> noPerks;  // where there are more
-    Ref<UIButton> removeButton, actionButton;
+    Ref<UIButton> removeButton, actionButton, shopButton;
 };
 
 }

@@ -78,6 +78,12 @@ TEST_F(ChosenForThePlayerTest, OffersTakeTurnsAndFitThePlayer) {
     EXPECT_EQ(next()->popupType, SpecialOffer::CurrencyPack) << "no rifle is left to offer";
     EXPECT_EQ(kind, Kind::Currency);
 
+    Own({6});
+    Prefs().latestTier = 1;
+    for (auto& [id, offer] : global<GameDataHolder>().specialOffers) offer.lockGunID = {12};
+    kind = Kind::Items;
+    EXPECT_NE(next()->gunID, 6) << "he has it, whatever rifles take it from the shelf";
+
     Own({2});
     for (auto& [id, offer] : global<GameDataHolder>().specialOffers) offer.lockGunID.clear();
     kind = Kind::Items;
