@@ -95,8 +95,7 @@ void PvPGUIController::ShowAttacker() {
     const float alpha = std::min(damageShownFor / fadeTime, 1.0f);
     damageIndicator->SetAlpha(alpha);
     bloodMarks.front()->GetAbove<Group>()->SetAlpha(alpha);
-    damageIndicator->Owner().turn =
-        Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Owner().Position())});
+    damageIndicator->Owner().turn = Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Position())});
 }
 
 DESCRIBE(PvPGUIController, Component) {

@@ -79,7 +79,8 @@ void PvPPlayer::FollowPerk(int id, const RPCPerkStats& perk, bool isActive) {
         Level::Current()->rifle->SetSpeeds(stats.characterStats.GetCamouflageFirerateMod() * warmth, warmth);
 }
 
-Vec3 PvPPlayer::HeadPosition() const { return fighter->body->Owner().Position() + Vec3{0, 1.66f, 0}; }
+Vec3 PvPPlayer::Position() const { return fighter->body->Owner().Position(); }
+Vec3 PvPPlayer::HeadPosition() const { return Position() + Vec3{0, 1.66f, 0}; }
 bool PvPPlayer::IsMine() const { return object != 0 && service.IsMine(object); }
 bool PvPPlayer::IsLocalPlayer() const { return fighter->isLocal; }
 
