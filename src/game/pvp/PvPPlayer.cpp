@@ -380,7 +380,9 @@ void PvPPlayer::Die(int killerId, float share, DamageType type) {
     }
     global<GameEvents>().onEnemyDeath.Raise(multiId);
     global<GameEvents>().onKill.Raise(killerId, multiId, share, type);
-    if (IsMine()) PvPGameController::Current()->PlayerDied(*this);
+    if (!IsMine()) return;
+    service.Stream(object, {});  // he comes back to where his place is
+    PvPGameController::Current()->PlayerDied(*this);
 }
 
 // The blow goes through all of him.
@@ -445,6 +447,7 @@ void PvPPlayer::LocalRespawn() {
     StopAll();
     Owner().SetActive(true);
     fighter->body->Owner().turn = {};
+    fighter->body->Owner().at.x = 0;
     if (!IsLocalPlayer()) fighter->body->ShowHero();  // upright again
     spawnIndexBefore = std::exchange(spawnIndexNow, nextSpawnIndex);
     ShowColour();

@@ -225,6 +225,23 @@ TEST_F(OthersTest, WhoHasSteppedAsideIsSeenThereByWhomHeTakesDown) {
     EXPECT_NEAR(eye.ToScreen(head).x / eye.Size().x, 0.5f, 0.04f);
 }
 
+TEST_F(OthersTest, WhoHadSteppedAsideComesBackWhereHisPlaceIs) {
+    Liar liar;
+    MeetGuest(liar);
+    Play();
+    const Ref<PvPPlayer> other = global<Roster>().GetPlayer(liar.service.Actor())->playerInterface;
+    liar.service.Stream(liar.own, {0, 0, 2.5f});
+    Wait(1);
+    EXPECT_GT(Distance(other->Position(), other->Owner().Position()), 2);
+    liar.service.Stream(liar.own, {});
+    liar.service.Call(liar.own, "OnDeath", {-1, 0.0f, 1});
+    Wait(0.3f);
+    ASSERT_TRUE(other->IsDead());
+    other->SpawnAt(0, 0);
+    Wait(3, [&] { return !other->IsDead(); });
+    EXPECT_LT(Distance(other->Position(), other->Owner().Position()), 0.2f) << "he glides there before all eyes";
+}
+
 // He hadn't heard yet that the other one fell, and has got points for it at home.
 TEST_F(OthersTest, AHitIsCountedThatIsHeardOfWhenTheOtherStandsElsewhere) {
     Liar late;
