@@ -39,7 +39,7 @@ private:
         const auto view = Level::Current()->aim;
         const auto cameras = Level::Current()->cameras;
         if (!killer || !killer->playerInterface) co_return;
-        const Vec3 chest = killer->playerInterface->Owner().Position() + Vec3{0, 1.2f, 0};
+        const Vec3 chest = killer->playerInterface->Position() + Vec3{0, 1.3f, 0};
         co_await Seconds(delay);
         const float fov = cameras->GetFPSCam()->fieldOfView;
         view->EnableAimOverride();

@@ -58,7 +58,7 @@ private:
         for (const auto& [id, player] : global<Roster>().players) {
             const Ref<PvPPlayer>& other = player->playerInterface;
             if (!other || other->IsLocalPlayer() || other->IsDead()) continue;
-            const float angle = GlobalHelper::AngleDir(view->Owner(), other->Owner().Position());
+            const float angle = GlobalHelper::AngleDir(view->Owner(), other->Position());
             if (std::abs(angle) < std::abs(nearest)) nearest = angle;
         }
         return nearest;

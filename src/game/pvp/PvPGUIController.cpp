@@ -91,7 +91,7 @@ void PvPGUIController::ShowAttacker() {
         for (const Ref<Object>& mark : bloodMarks) mark->SetActive(false);
     const auto view = Level::Current()->aim;
     if (damageShownFor <= 0 || !enemy) return;
-    damageIndicator->turn = Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Owner().Position())});
+    damageIndicator->turn = Quat::FromEuler({0, 0, -GlobalHelper::AngleDir(view->Owner(), enemy->Position())});
 }
 
 DESCRIBE(PvPGUIController, Component) {

@@ -79,7 +79,8 @@ void PvPPlayer::FollowPerk(int id, const RPCPerkStats& perk, bool isActive) {
         Level::Current()->rifle->SetSpeeds(stats.characterStats.GetCamouflageFirerateMod() * warmth, warmth);
 }
 
-Vec3 PvPPlayer::HeadPosition() const { return fighter->body->Owner().Position() + Vec3{0, 1.66f, 0}; }
+Vec3 PvPPlayer::Position() const { return fighter->body->Owner().Position(); }
+Vec3 PvPPlayer::HeadPosition() const { return Position() + Vec3{0, 1.66f, 0}; }
 bool PvPPlayer::IsMine() const { return object != 0 && service.IsMine(object); }
 bool PvPPlayer::IsLocalPlayer() const { return fighter->isLocal; }
 
@@ -379,7 +380,9 @@ void PvPPlayer::Die(int killerId, float share, DamageType type) {
     }
     global<GameEvents>().onEnemyDeath.Raise(multiId);
     global<GameEvents>().onKill.Raise(killerId, multiId, share, type);
-    if (IsMine()) PvPGameController::Current()->PlayerDied(*this);
+    if (!IsMine()) return;
+    service.Stream(object, {});  // he comes back to where his place is
+    PvPGameController::Current()->PlayerDied(*this);
 }
 
 // The blow goes through all of him.
@@ -444,6 +447,7 @@ void PvPPlayer::LocalRespawn() {
     StopAll();
     Owner().SetActive(true);
     fighter->body->Owner().turn = {};
+    fighter->body->Owner().at.x = 0;
     if (!IsLocalPlayer()) fighter->body->ShowHero();  // upright again
     spawnIndexBefore = std::exchange(spawnIndexNow, nextSpawnIndex);
     ShowColour();

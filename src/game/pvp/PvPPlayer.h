@@ -36,6 +36,7 @@ public:
     int GetSpawnPointNo() const { return nextSpawnIndex; }
     double StandsSince() const { return standsSince; }  // on the service's clock
     bool Occupies(int spawnIndex) const { return spawnIndex == nextSpawnIndex || spawnIndex == spawnIndexNow; }
+    Vec3 Position() const;  // with his steps aside, which his object doesn't make
     Vec3 HeadPosition() const;
     bool IsMine() const;
     bool IsLocalPlayer() const;  // and no bot

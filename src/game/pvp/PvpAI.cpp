@@ -112,7 +112,7 @@ Sequence PvpAI::Fight() {
         }
         if (!currentTargetEnemy) continue;
         aiState = AiState::AimTarget;
-        co_await AimAt(currentTargetEnemy->Owner().Position(), aimingTime);
+        co_await AimAt(currentTargetEnemy->Position(), aimingTime);
         aiState = AiState::Shooting;
         co_await Fire();
     }
@@ -159,7 +159,7 @@ bool PvpAI::Sees(const PvPPlayer& other) const {
     if (place && !place->Sees(other.GetSpawnPointNo())) return false;
     constexpr float shape = 16.0f / 9, halfWidth = 0.35f, halfHeight = 0.9f;  // of the picture, and of him
     const Quat eyes = body->Owner().Rotation() * Quat::FromEuler({-pitch, 0, 0});
-    const Vec3 middle = other.Owner().Position() + Vec3{0, halfHeight, 0};
+    const Vec3 middle = other.Position() + Vec3{0, halfHeight, 0};
     const Vec3 seen = eyes.Inverse() * (middle - player->HeadPosition());
     const float upwards = seen.z * std::tan(fieldOfView * std::numbers::pi_v<float> / 360);
     return seen.z > 0 && std::abs(seen.x) < upwards * shape + halfWidth && std::abs(seen.y) < upwards + halfHeight;

@@ -1,10 +1,13 @@
 // What a match must hold against others, who may lie, and who come and go.
 #include "WholeEngine.h"
+#include "engine/draw/Camera.h"
 #include "engine/text/Paragraph.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/ObjectStream.h"
 #include "game/foundation/Phase.h"
+#include "game/hud/HPBar.h"
+#include "game/level/Level.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
@@ -14,6 +17,7 @@
 #include "game/pvp/MatchSettings.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+#include "game/weapons/CameraHolder.h"
 #include "game/weapons/HeroAim.h"
 #include "game/weapons/PlayerMove.h"
 #include "game/weapons/PlayerSpawnHelper.h"
@@ -185,6 +189,57 @@ TEST_F(OthersTest, NobodyIsHitThroughAWallOrFromWithin) {
         EXPECT_EQ(other->Owner().GetBelow<HeroAim>() != nullptr, place != here->Index) << "he fills the view";
     }
     EXPECT_EQ(frozen, 0);
+}
+
+TEST_F(OthersTest, WhoHasSteppedAsideIsSeenThereByWhomHeTakesDown) {
+    Liar liar;
+    MeetGuest(liar);
+    Play();
+    PvPPlayer& player = *PvPPlayer::Local();
+    const Ref<PvPPlayer> other = global<Roster>().GetPlayer(liar.service.Actor())->playerInterface;
+    const Ref<PlayerMove> here = PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo());
+    const auto turned = [&](const Ref<PlayerMove>& place) {  // towards him, or away: then a step shows most
+        return std::abs(
+            Dot(place->Owner().Forward(), Normalized(place->Owner().Position() - here->Owner().Position())));
+    };
+    Ref<PlayerMove> there;
+    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>())
+        if (place != here && place->Glimpses(*here) && (!there || turned(place) > turned(there))) there = place;
+    liar.service.Call(liar.own, "OnDeath", {-1, 0.0f, 1});
+    Wait(0.3f);
+    other->SpawnAt(there->Index, 0);
+    liar.service.Stream(liar.own, {0, 0, 2.5f});
+    Wait(4);
+    const Vec3 head = other->HeadPosition();
+    other->ApplyDamage(DamageType::BodyShot, 1, player);
+    Wait(0.2f);
+    const auto health = other->Owner().GetBelow<HPBar>();
+    ASSERT_TRUE(health && health->IsShown());
+    EXPECT_LT(Distance(health->Owner().Position(), head), 1);
+
+    player.stats.hp = 1;
+    liar.Hit(player.GetSharedObject());
+    Wait(3);  // until his view has turned
+    ASSERT_TRUE(player.IsDead());
+    const Camera& eye = *Level::Current()->cameras->GetFPSCam();
+    EXPECT_NEAR(eye.ToScreen(head).x / eye.Size().x, 0.5f, 0.04f);
+}
+
+TEST_F(OthersTest, WhoHadSteppedAsideComesBackWhereHisPlaceIs) {
+    Liar liar;
+    MeetGuest(liar);
+    Play();
+    const Ref<PvPPlayer> other = global<Roster>().GetPlayer(liar.service.Actor())->playerInterface;
+    liar.service.Stream(liar.own, {0, 0, 2.5f});
+    Wait(1);
+    EXPECT_GT(Distance(other->Position(), other->Owner().Position()), 2);
+    liar.service.Stream(liar.own, {});
+    liar.service.Call(liar.own, "OnDeath", {-1, 0.0f, 1});
+    Wait(0.3f);
+    ASSERT_TRUE(other->IsDead());
+    other->SpawnAt(0, 0);
+    Wait(3, [&] { return !other->IsDead(); });
+    EXPECT_LT(Distance(other->Position(), other->Owner().Position()), 0.2f) << "he glides there before all eyes";
 }
 
 // He hadn't heard yet that the other one fell, and has got points for it at home.
