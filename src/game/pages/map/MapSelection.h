@@ -17,6 +17,7 @@ public:
     void ShowMap(int map);   // at once
     void ChangeTo(int map);  // slides there
     void Stop();
+    bool IsSeen() const { return islands && islands->IsActive(); }  // perhaps behind another page
     DESCRIBED(MapSelection)
 
 protected:
