@@ -12,6 +12,7 @@
 #include "game/player/CharacterPrefs.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/WeaponStats.h"
 #include "game/ui/PerkLook.h"
@@ -46,6 +47,14 @@ public:
         const int decal = PlayerData::Prefs().characterPrefs.GetDecalsEquipmentRating();
         if (decal < 1) rating->RefreshWithParams("equipment_rating", {worn});
         else rating->RefreshWithParams("equipment_rating_decal", {worn, decal});
+    }
+
+protected:
+    void Created() override {
+        Window::Created();
+        global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {
+            if (IsActive()) ShowHunter();
+        });
     }
 
 private:

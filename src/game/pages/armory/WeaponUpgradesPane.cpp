@@ -21,6 +21,7 @@
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
@@ -54,6 +55,12 @@ enum { Icon, Arrow };  // of a part
 void WeaponUpgradesPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &WeaponUpgradesPane::Refresh);
     levelEntry->SetOnClickAction({this, [this](int) { SelectLevel(); }});
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {  // those are other rifles
+        ViewEquipped();
+        selectedPart.reset();
+        isLevelSelected = false;
+        seenLevels = {};
+    });
     softButton->refused.Add(this, [this] {
         PopupFactory::UnlockedTierNotHighEnoughFogGunPopup("weapon_tier_lock_info", ViewedGun().gunTier);
     });
@@ -66,10 +73,7 @@ void WeaponUpgradesPane::WillShow() {
     auto forced = std::exchange(hints.forcedGunID, std::nullopt);
     if (forced && !GameDataHolder::GetGun(rifles, *forced)) forced.reset();
     if (forced) viewedGun = *forced;
-    else if (viewedGun == 0 || !global<Lesson>().isOver) {
-        const int equipped = PlayerWeapons::GetEquipedWeapon(rifles);
-        viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
-    }
+    else if (viewedGun == 0 || !global<Lesson>().isOver) ViewEquipped();
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
     if (selectedPart && (!Owned().IsOwned() || !Owned().GetPartState(*selectedPart))) selectedPart.reset();
     isLevelSelected = std::exchange(hints.isLevelForced, false);
@@ -87,6 +91,11 @@ void WeaponUpgradesPane::WillHide() {
     CancelCalls(&WeaponUpgradesPane::ShowAll);
     seenLevels = {};
     stage->HideAll();
+}
+
+void WeaponUpgradesPane::ViewEquipped() {
+    const int equipped = PlayerWeapons::GetEquipedWeapon(rifles);
+    viewedGun = equipped > 0 ? equipped : GameDataHolder::GetGunByOrder(rifles, 0)->gunID;
 }
 
 const Gun& WeaponUpgradesPane::ViewedGun() const { return *GameDataHolder::GetGun(rifles, viewedGun); }

@@ -38,6 +38,7 @@ public:
     DESCRIBED(WeaponUpgradesPane)
 
 private:
+    void ViewEquipped();
     void ShowAll();
     void LevelBought();
     void SelectWeapon(int order);

@@ -18,6 +18,7 @@ public:
     void ChangeTo(int map);  // slides there
     void Stop();
     float GetSlideTime() const { return animTime; }
+    bool IsSeen() const { return islands && islands->IsActive(); }  // perhaps behind another page
     DESCRIBED(MapSelection)
 
 protected:

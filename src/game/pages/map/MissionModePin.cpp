@@ -6,6 +6,7 @@
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Lesson.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
@@ -32,6 +33,10 @@ void MissionModePin::Init(const Ref<StagePane>& pane) {
     stagePane = pane;
     global<Openings>().byMode[mode] = GetOpening();
     Owner().Get<UIButton>()->AddListener({this, &MissionModePin::Clicked});
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {  // what is open there isn't new
+        global<SeenLocked>() = {};
+        isNew = false;
+    });
 }
 
 void MissionModePin::Refresh(const TierProgress& tier) {
@@ -73,6 +78,7 @@ void MissionModePin::Select() {
     isNew = false;
     Draw();
     StopAll();
+    Owner().FindChild("Head")->scale = {1, 1, 1};  // it may just have opened
     Start(Grow(&Owner(), 1.1f));
 }
 

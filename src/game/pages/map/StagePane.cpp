@@ -95,7 +95,10 @@ void StagePane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
     global<PeriodEvents>().onNewDay.Add(this, &StagePane::Refresh);
     global<RemoteConfigHelper>().valuesRead.Add(this, &StagePane::Refresh);
-    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [] { global<Chosen>() = {}; });
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {
+        global<Chosen>() = {};
+        if (mapBG->IsSeen()) mapBG->ShowMap(GetCurrentTierNo());  // if only behind a board
+    });
 }
 
 void StagePane::WillShow() {

@@ -13,6 +13,7 @@
 #include "game/pages/map/MissionModePin.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerProgress.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/TierProgress.h"
@@ -212,6 +213,38 @@ TEST_F(StagePaneTest, OnlyTheChosenPinIsLargeHoweverFastOneChanges) {
     const Ref<Object> pins = pane->Owner().FindChild("Pins/Modes");
     EXPECT_FLOAT_EQ(pins->FindChild("Boss")->scale.x, 1);
     EXPECT_GT(pins->FindChild("Story")->scale.x, 1);
+}
+
+TEST_F(StagePaneTest, AKindOfHuntThatIsChosenWhileItOpensIsAsLargeAsAnyOther) {
+    ShowMap();
+    const auto pane = Find<StagePane>();
+    const Ref<Object> head = pane->Owner().FindChild("Pins/Modes/DailyHunt/Head");
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 10;
+    pane->Refresh();
+    for (int frame = 0; frame < 100 && head->scale.x < 1.5f; ++frame) Frames(1, 0.02);
+    ASSERT_GT(head->scale.x, 1.5f);
+    pane->SelectMode(MissionModes::DailyHunting);
+    Frames(30);
+    EXPECT_FLOAT_EQ(head->scale.x, 1);
+}
+
+TEST_F(StagePaneTest, WhoTakesOverAnotherProgressSeesItsMapAndNothingOfTheOldOne) {
+    ShowMap();
+    const Ref<Object> pins = Find<StagePane>()->Owner().FindChild("Pins");
+    const auto island = [&] { return pins->FindChild("Island/Name")->Get<StringLabelTMP>()->GetText(); };
+    ASSERT_EQ(island(), StringManager::Get("mapName_0"));
+    auto other = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
+    other->latestTier = 2;
+    other->tierProgress[0].tierStoryMissionNo = 10;
+    other->tierProgress[1].unlocked = true;
+    PlayerPrefsController::UsePrefs(std::move(other));
+    MenuControl::Instance()->RefreshCurrentPane();
+    EXPECT_EQ(island(), StringManager::Get("mapName_1"));
+    const Ref<Object> head = pins->FindChild("Modes/DailyHunt/Head");
+    for (int frame = 0; frame < 60; ++frame) {
+        Frames(1, 0.05);
+        ASSERT_FLOAT_EQ(head->scale.x, 1) << "it was open there before";
+    }
 }
 
 TEST_F(StagePaneTest, WantedAnimalsWaitOnTheFirstMapForTheLessonsBoss) {
