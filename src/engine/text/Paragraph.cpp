@@ -151,7 +151,8 @@ bool Paragraph::ReadTag(std::string_view tag, std::vector<OpenTag>& open) {
     if (name == "br") return Add("\n", open.empty() ? 0 : open.back().style), true;
     Style style = styles[std::size_t(open.empty() ? 0 : open.back().style)];
     if (name == "sprite") {
-        value = WithoutQuotes(value.substr(value.find('=') + 1));  // also <sprite name=gold>
+        value = WithoutQuotes(value.substr(value.find('=') + 1));  // also <sprite name=icon_3>
+        if (value.starts_with("icon_")) value.remove_prefix(5);
         const std::string* picture = font ? font->FindPicture(std::string(value)) : nullptr;
         if (!picture) return false;
         pictures.push_back(*picture);

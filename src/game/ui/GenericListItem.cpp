@@ -18,13 +18,16 @@ void GenericListItem::SetTextsColor(const Colour& colour) {
     for (const Ref<StringLabelTMP>& label : labels) label->SetColor(colour);
 }
 void GenericListItem::SetImage(int index, const Resource<Sprite>& sprite) {
-    if (const auto image = At(images, index)) image->SetSprite(sprite);
+    const auto image = At(images, index);
+    if (!image) return;
+    image->SetSprite(sprite);
+    if (sprite) image->SetEnabled(true);  // an earlier use of the row may have hidden it
 }
 void GenericListItem::SetImageColor(int index, const Colour& colour) {
     if (const auto image = At(images, index)) image->SetColour(colour);
 }
 void GenericListItem::HideImage(int index) {
-    if (const auto image = At(images, index)) image->Owner().SetActive(false);
+    if (const auto image = At(images, index)) image->SetEnabled(false);
 }
 
 }

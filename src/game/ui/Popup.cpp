@@ -1,6 +1,7 @@
 #include "game/ui/Popup.h"
 
 #include "engine/canvas/Focus.h"
+#include "engine/canvas/Layout.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "game/audiovisual/SoundManager.h"
@@ -113,6 +114,7 @@ Popup& Popup::AddButtons(std::vector<PopupButtonParams> params, bool areTexts) {
         const Ref<UIButton> button = Copy(original, buttonListParent)->Get<UIButton>();
         WireButton(button, int(i));
         areTexts ? button->SetButtonText(wanted.labelId) : button->RefreshWithId(wanted.labelId);
+        button->Owner().Add<WantedSize>()->share.x = 1;  // what is left beside the others
         button->SetButtonWidth(wanted.width);
         button->SetButtonName(wanted.name);
         firstFocus = button;
@@ -130,7 +132,7 @@ Popup& Popup::SetButtonDatas(std::vector<PopupButtonParams> params) {
     for (std::size_t i = 0; i < std::min(buttons.size(), buttonParams.size()); ++i) {
         WireButton(buttons[i], int(i));
         buttons[i]->RefreshWithId(buttonParams[i].labelId);
-        buttons[i]->SetButtonWidth(buttonParams[i].width);
+        if (buttonParams[i].width >= 0) buttons[i]->SetButtonWidth(buttonParams[i].width);
     }
     return *this;
 }

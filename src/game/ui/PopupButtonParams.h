@@ -15,7 +15,7 @@ struct PopupButtonParams {
     Variant variant = Variant::YellowButton;  // yellow leads on; blue is the second way, or cancel
     Callback<> action = {};
     std::string labelId = "";
-    float width = -1;        // below 0: what is left beside the others
+    float width = -1;        // below 0: as its template has it, and of a new one what is left beside the others
     bool isDefault = false;  // the back key does the same
     std::string name = "";   // by which the tutorials find the button
 };

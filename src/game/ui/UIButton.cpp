@@ -181,7 +181,7 @@ void UIButton::SetButtonWidth(float width) {
     Ref<WantedSize> wish = Owner().Get<WantedSize>();
     if (!wish) wish = Owner().Add<WantedSize>();
     wish->wanted.x = width;
-    wish->share.x = width < 0 ? 1 : 0;
+    if (width >= 0) wish->share.x = 0;
     wish->Changed();
 }
 

@@ -53,7 +53,7 @@ public:
     void SetButtonTextData(const StringData& data);
     void RefreshWithId(const std::string& id);
     void SetLabelColor(const Colour& colour);
-    void SetButtonWidth(float width);  // below 0: what is left beside the others
+    void SetButtonWidth(float width);  // below 0: as its content wants
     void SetColor(const Colour& colour);
     void ShowChosen(bool isChosen);  // the chosen one of several lies deeper and is darker
     void SetImage(const Resource<Sprite>& sprite);

@@ -48,7 +48,7 @@ TEST_F(ParagraphTest, MarkupChangesTheLookAndUnknownTagsStay) {
     EXPECT_EQ(shown("<size=150%>x<size=10>y</size></size>z"), "[30]x[10]y[20]z");
     EXPECT_EQ(shown("<color=#F2A83B80>x</color><color=red>y</color>"), "[20c168]x[20c0]y");
     EXPECT_EQ(shown("<u>x</u><s>y</s>"), "[u20]x[s20]y");
-    EXPECT_EQ(shown("<sprite=3>5<sprite name=1>"), "[20]icons/gold5icons/diamond");
+    EXPECT_EQ(shown("<sprite=3>5<sprite name=icon_1>"), "[20]icons/gold5icons/diamond");
     EXPECT_EQ(shown("3 < 4 </b> <c> <size=-3>"), "[20]3 < 4 </b> <c> <size=-3>");
     EXPECT_EQ(shown("<noparse><b></noparse>!"), "[20]<b>!");
     EXPECT_EQ(shown("<sprite=99>"), "[20]<sprite=99>");

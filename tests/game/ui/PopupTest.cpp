@@ -184,6 +184,11 @@ TEST_F(PopupTest, AButtonIsAsWideAsItIsToldElseItTakesWhatIsLeft) {
     constexpr float gap = 12;
     EXPECT_FLOAT_EQ(widthOf(0), 250);
     EXPECT_FLOAT_EQ(widthOf(1), popup->buttonListParent->Get<Rectangle>()->Size().x - 250 - gap);
+
+    popup->buttons = {popup->buttonListParent->Children()[0]->Get<UIButton>()};
+    popup->SetButtonDatas({{.labelId = "button_ok"}});
+    Frames(1);
+    EXPECT_FLOAT_EQ(widthOf(0), 250) << "one of the template's keeps the width that it has there";
 }
 
 TEST_F(PopupTest, TheBackKeyGoesToTheNewestAlone) {
