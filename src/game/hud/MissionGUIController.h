@@ -33,6 +33,7 @@ public:
     void ShowMiniPause();         // until he presses Continue
     bool IsMiniPauseShown() const { return miniPause->IsActive(); }
     void ContinueButton();
+    void ContinueButtonClick();  // a moment later
     void SetAmmo(int left);
 
     // What lies over the level for a while: a pause, a lesson, an item's popup.
@@ -49,7 +50,6 @@ protected:
     void Disabled() override;
 
 private:
-    void ContinueButtonClick();
     Sequence BossFadeOutIn(Callback<> onEnded);
     Sequence StunGrenadeAnim();
 

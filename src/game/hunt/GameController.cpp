@@ -215,8 +215,10 @@ void GameController::FocusChanged(bool isFocused) {
     CancelCalls(&GameController::PauseWhileAway);
     if (!Phase::Rules().stopsTime) return;
     if (Phase::Now() == LevelPhase::CloseFight && !IsPopupOpen()) {  // it waits, but can't be left
+        const auto display = Level::Current()->missionDisplay;
+        display->CancelCalls(&MissionGUIController::ContinueButtonClick);  // he had just ended the last pause
         TimeManager::FreezeTime();
-        if (isFocused) Level::Current()->missionDisplay->ShowMiniPause();
+        if (isFocused) display->ShowMiniPause();
         return;
     }
     if (IsPopupOpen()) return;

@@ -185,13 +185,19 @@ Popup& Popup::Finish() {
     const Ref<PopupManager> manager = PopupManager::Instance();
     if (HasBlend()) manager->LendBlend(backgroundParent);
     manager->SetSortingLayer(topBarVisible);
+    const Ref<Popup> top = manager->GetTopPopup();
+    if (!top || !IsBelow(*top)) LeadKeysIn();  // else once that one has closed
+    SoundManager::Play("PopupMove");
+    FinalizedEvent.Raise(this);
+    return *this;
+}
+
+void Popup::LeadKeysIn() {
+    if (std::exchange(hasKeys, true)) return;
     Focus& focus = global<Focus>();
     focusBefore = focus.selected;
     focus.Remember(cancelButton);  // gets the focus when the chosen button goes
     focus.Select(firstFocus ? firstFocus : cancelButton);
-    SoundManager::Play("PopupMove");
-    FinalizedEvent.Raise(this);
-    return *this;
 }
 
 void Popup::SetupCanvas(int order, const Ref<Camera>& camera) {
@@ -252,9 +258,12 @@ void Popup::FinishClosing() {
     Focus& focus = global<Focus>();
     const Ref<Popup> answered = focus.selected ? focus.selected->Owner().GetAbove<Popup>() : nullptr;
     const bool hasNext = answered && answered != this;  // another popup has opened meanwhile
+    const Ref<PopupManager> manager = PopupManager::Instance();
+    const Ref<Popup> behind = manager ? manager->GetTopPopup() : nullptr;
     if (focusBefore && !hasNext) focus.Select(focusBefore);
+    if (behind && !hasNext) behind->LeadKeysIn();
     ClosedEvent.Raise(this);
-    if (const Ref<PopupManager> manager = PopupManager::Instance()) manager->TakeBlendFrom(*this);
+    if (manager) manager->TakeBlendFrom(*this);
     Owner().Destroy();
 }
 

@@ -95,12 +95,14 @@ private:
     void FindParts();
     void WireButton(const Ref<UIButton>& button, int index);
     Popup& AddButtons(std::vector<PopupButtonParams> params, bool areTexts);
+    void LeadKeysIn();
     Sequence Leave();
     void FinishClosing();
 
     std::vector<PopupButtonParams> buttonParams;
     Callback<> cancelButtonAction;
     bool willClose = false, showBlend = true, closeableViaEscape = true, closeableViaButtons = true;
+    bool hasKeys = false;  // or had them, before another popup
     Ref<Selectable> focusBefore;
     bool alwaysOnTop = false, animatedEntry = false, animatedExit = false;
     int alwaysOnTopPriority = -1;

@@ -1,5 +1,6 @@
 #include "../player/PlayerTest.h"
 #include "WholeEngine.h"
+#include "engine/canvas/Focus.h"
 #include "engine/input/Input.h"
 #include "game/ui/PopupBody.h"
 #include "game/ui/PopupFactory.h"
@@ -40,6 +41,23 @@ TEST_F(PopupTest, WhatIsAlwaysOnTopStandsBeforeNewerOnesByItsPriority) {
     EXPECT_EQ(Manager().GetTopPopup(), lesser);
     lesser->Close();
     EXPECT_EQ(Manager().GetTopPopup(), normal);
+}
+
+TEST_F(PopupTest, KeysStayInTheOneInFrontThenGoToTheOneThatHasWaitedAndBack) {
+    const auto withButton = [](Popup& popup) {
+        popup.SetButtons({{.labelId = "button_ok"}}).Finish();
+        return popup.firstFocus;
+    };
+    const Ref<Selectable>& selected = global<Focus>().selected;
+    const Ref<Popup> first = New();
+    const Ref<Selectable> before = withButton(*first);
+    const Ref<Popup> front = New(), waiting = New();
+    const Ref<Selectable> inFront = withButton(front->SetAlwaysOnTop(true)), next = withButton(*waiting);
+    EXPECT_EQ(selected, inFront);
+    front->Close();
+    EXPECT_EQ(selected, next);
+    waiting->Close();
+    EXPECT_EQ(selected, before);
 }
 
 TEST_F(PopupTest, OneThatClosesLeavesTheStackBeforeItsActionsRunAndGoesLast) {

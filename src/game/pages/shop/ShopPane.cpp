@@ -58,7 +58,8 @@ public:
         LoadShop();
         if (isOpen) return;
         SoundManager::Play("ChangePage");
-        Start(SlideIn(scroll->Owner().Get<Rectangle>(), {40, 0}, 0.2f));  // the cards alone would scroll back
+        // The cards alone would scroll back. To its end, also when the shop is left.
+        scroll->Start(SlideIn(scroll->Owner().Get<Rectangle>(), {40, 0}, 0.2f));
     }
 
 protected:
