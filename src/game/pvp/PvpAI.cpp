@@ -11,6 +11,7 @@
 #include "game/foundation/Phase.h"
 #include "game/player/WeaponStats.h"
 #include "game/pvp/BotProfile.h"
+#include "game/pvp/GameEvents.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/Roster.h"
 #include "game/weapons/HeroAim.h"
@@ -35,6 +36,7 @@ const PvpAIData* FindProfile(int difficulty) {
 void PvpAI::Created() {
     player = Owner().Get<PvPPlayer>();
     body = Owner().GetBelow<HeroAim>(true);
+    global<GameEvents>().onGameEnded.Add(this, [this] { SetEnabled(false); });  // he stands as he stood
 }
 
 CharacterStats PvpAI::SetupAIData(int difficulty) {

@@ -178,8 +178,17 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
 
     global<MatchSettings>().duration -= PvPGameController::Current()->GetTimeLeft() - 1;
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
+    const auto getViews = [&] {
+        std::vector<Vec3> views;
+        for (const Ref<PvPPlayer>& other : others)
+            if (!other->IsDead()) views.push_back(other->Owner().GetBelow<HeroAim>()->Owner().Forward());
+        return views;
+    };
+    Wait(5, [] { return Phase::Now() == LevelPhase::Ending; });
+    const std::vector<Vec3> lastViews = getViews();
     Wait(5, [] { return Phase::Now() == LevelPhase::Result; });
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
+    EXPECT_TRUE(getViews() == lastViews) << "it is over for the others too";
     EXPECT_EQ(global<GameStatusHolder>().levelCompleted, global<Roster>().GetOwnRank().wins);
     EXPECT_TRUE(PostGameHero::Instance()->Owner().GetBelow<SkinnedRenderer>()) << "his hunter is behind the result";
     Wait(12, [] { return false; });
