@@ -80,7 +80,7 @@ void Particles::LateFrame() {
 void Particles::Simulate(float seconds) {
     for (; seconds > longestStep; seconds -= longestStep) Simulate(longestStep);
     const float kept = std::pow(1 - Clamp(drag, 0, 0.999f), seconds);
-    const Vec3 force = isInWorld ? pull : Owner().Rotation().Inverse() * pull;
+    const Vec3 force = (isInWorld ? pull : Owner().Rotation().Inverse() * pull) * growth;
     for (Particle& particle : flying) {
         particle.age += seconds;
         particle.velocity = particle.velocity * kept + force * seconds;
@@ -128,11 +128,12 @@ void Particles::Emit(int count, float passed) {
             way = {0, 0, 1};
             start = Vec3{Chance() - 0.5f, Chance() - 0.5f, Chance() - 0.5f} * extent;
         }
+        start = start * growth;
         Particle particle{.at = start,
-                          .velocity = way * Pick(speed),
+                          .velocity = way * (Pick(speed) * growth),
                           .age = passed * Chance(),
                           .life = std::max(Pick(life), 0.001f),
-                          .size = Pick(size),
+                          .size = Pick(size) * growth,
                           .turn = Pick(turn),
                           .spin = Pick(spin),
                           .kind = static_cast<unsigned char>(Chance() * 255)};

@@ -48,10 +48,7 @@ void EnemyEventReceiver::ShakeDeath() {
     const auto dust = GamePrefabHolder::GetPoolableObject(PoolableObject::BodyDust, place);
     if (!dust) return;
     dust->Owner().SetRotation(Quat::Looking(ground->normal));
-    const auto cloud = dust->Owner().Get<Particles>();
-    cloud->radius = animal->length * 0.24f;  // it comes out all round the body
-    cloud->speed = {1.5f * weight, 4.5f * weight};
-    cloud->size = {0.3f * weight, 0.8f * weight};
+    dust->Owner().Get<Particles>()->growth = weight;
 }
 
 void EnemyEventReceiver::qteattackevent() { global<Events>().QteAttackEvent.Raise(); }

@@ -77,7 +77,7 @@ class EnemyFeet : public Component {
         const bool wades = surface && GroundHit::IsWater(*surface);
         if (wades && !leg.ripple) {
             leg.ripple = Copy(global<Scenes>().FindTemplate("effects/Ripple"), animal->Owner());
-            leg.ripple->scale = Vec3{1, 1, 1} * (0.3f + 0.06f * animal->length);
+            leg.ripple->scale = leg.ripple->scale * (0.3f + 0.06f * animal->length);
         }
         if (!leg.ripple) return;
         leg.ripple->SetActive(wades);

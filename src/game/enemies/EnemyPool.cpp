@@ -6,6 +6,7 @@
 #include "game/enemies/EnemyProperties.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
+#include "game/level/Level.h"
 
 #include <algorithm>
 
@@ -34,6 +35,7 @@ Ref<NavPointEnemyController> EnemyPool::AddNewObject() {
         enemy->hpBar->SetActive(false);
         enemy->body->DisableOutline();
     }
+    if (Level::IsBossMission()) copy->scale = copy->scale * Constants::bossScale;
     copy->SetActive(false);
     if (arrowPointerPrefab) Copy(arrowPointerPrefab, copy);
     enemy->pool = this;

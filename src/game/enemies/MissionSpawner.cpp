@@ -116,7 +116,6 @@ Ref<NavPointEnemyController> MissionSpawner::Release(const EnemySpawnData& data,
     enemy->UpdateStats(data.enemyID, isAlerted, route, reactionDelayAdd, data.normalSpeedOverride,
                        data.alertSpeedOverride, comesInWave);
     if (comesInWave) enemy->body->EnableShadows();
-    if (Level::IsBossMission()) enemy->Owner().scale = Constants::bossScale;
     enemy->tutorialCanMove = !global<Lesson>().animalsStand;
     enemy->ReInitialize();
     return enemy;

@@ -13,6 +13,7 @@ DESCRIBE(SoundMultiPlayer, Component) { FIELDS(typ); }
 
 void SoundMultiPlayer::Created() {
     source = Owner().Get<SoundSource>();
+    ownPitch = source->pitch;
     const Ref<EnemySounds> animal = Owner().GetAbove<EnemySounds>();
     clipList = SoundEnemyManager::GetSounds(typ, animal->Sound, animal->voice);
     global<Phase>().onEntered.Add(this, &SoundMultiPlayer::FollowPhase);
@@ -42,20 +43,15 @@ const Resource<Sound>& SoundMultiPlayer::AnyClip() const {
     return clipList[std::size_t(global<SoundChance>().Whole(0, int(clipList.size())))];
 }
 
-void SoundMultiPlayer::Play() { Play(1, source->volume); }
-
-void SoundMultiPlayer::Play(float pitch, float volume) {
+void SoundMultiPlayer::Play(float pitch) {
     if (!PlayEnable()) return;
     source->sound = AnyClip();
-    source->pitch = pitch;
-    source->volume = volume;
+    source->pitch = ownPitch * pitch;
     source->Play();
 }
 
 void SoundMultiPlayer::PlayOnce(float pitch) {
-    if (!PlayEnable()) return;
-    source->pitch = pitch;
-    source->PlayOnce(AnyClip());
+    if (PlayEnable()) source->PlayOnce(AnyClip(), 1, 0, pitch);
 }
 
 void SoundMultiPlayer::Stop() { source->Stop(); }

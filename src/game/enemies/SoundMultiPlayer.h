@@ -12,8 +12,7 @@ namespace game {
 
 class SoundMultiPlayer : public Component {
 public:
-    void Play();  // as loud as its source is set
-    void Play(float pitch, float volume = 1);
+    void Play(float pitch = 1);  // against its source's own
     void PlayOnce(float pitch);  // over what it plays
     void Stop();
     bool IsPlaying() const;
@@ -29,6 +28,7 @@ private:
 
     SoundEnemyManager::typeSource typ = SoundEnemyManager::typeSource::General;
     Ref<SoundSource> source;
+    float ownPitch = 1;
     SoundEnemyManager::Sounds clipList;
     bool isInterrupted = false;  // by a close fight
     DESCRIBED(SoundMultiPlayer)

@@ -40,8 +40,8 @@ float AtRepeated(const Curve& curve, float time) {
 }
 
 // In the world they have one size. But a far one has to be seen in a small window, too.
-float SizeAt(float distance, const Camera& camera) {
-    constexpr float usual = 0.8f, leastPixels = 12;
+float SizeAt(float distance, const Camera& camera, float usual) {
+    constexpr float leastPixels = 12;
     const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * std::numbers::pi_v<float> / 180);
     return std::max(usual, viewHeight * leastPixels / camera.Size().y);
 }
@@ -64,6 +64,7 @@ void ArrowPointer::Follow(const NavPointEnemyController& animal) {
 
 void ArrowPointer::Created() {
     arrow = Owner().Get<SpriteRenderer>();
+    usualSize = arrow->size.y;
     blinking = Owner().Get<AlphaPulse>();
 }
 
@@ -103,7 +104,7 @@ void ArrowPointer::Frame() {
 
     constexpr float above = 0.85f;  // metres, from the bar of life to the arrow's tip
     const float distance = Distance(camera.Owner().Position(), target->Position());
-    const float size = SizeAt(distance, camera);
+    const float size = SizeAt(distance, camera, usualSize);
     arrow->size = {size, size};
     const float bob = Clamp(distance / 10, 1, 20) * AtRepeated(oscilateCurve, global<ArrowTimer>().GetTime());
     Owner().SetPosition(target->Position() + Vec3{0, above + arrow->size.y / 2 + bob, 0});

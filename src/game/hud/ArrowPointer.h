@@ -36,6 +36,7 @@ private:
     Ref<Object> target;
     Ref<const NavPointEnemyController> animal;             // below it
     Curve oscilateCurve{{{0, 0}, {0.5f, 0.05f}, {1, 0}}};  // how it bobs, in metres, again and again; far away more
+    float usualSize = 1;                                   // its own, metres
     float baseTime = 0, blinkTime = 0;                     // seconds
     float timeElapsed = 0;
     bool isHidden = false;

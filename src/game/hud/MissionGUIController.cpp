@@ -97,7 +97,7 @@ Sequence MissionGUIController::StunGrenadeAnim() {
     co_await Until([] { return TimeManager::IsGlobalTimeActive(); });
     flashBG->Owner().SetActive(true);
     for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global)) {
-        flashBG->SetColour({1, 1, 1, stunFlashCurve.At(t)});
+        flashBG->SetColour({flashBG->colour.r, flashBG->colour.g, flashBG->colour.b, stunFlashCurve.At(t)});
         co_await NextFrame();
     }
     flashBG->Owner().SetActive(false);

@@ -37,7 +37,7 @@ protected:
     void Enabled() override { Frame(); }
     void Frame() override {
         if (shownAmount != PlayerItems::Get(no)) UpdateAmount();
-        picture->SetColour({1, 1, 1, CanUse() ? 1 : 0.35f});
+        picture->SetColour({picture->colour.r, picture->colour.g, picture->colour.b, CanUse() ? 1 : 0.35f});
         const bool isLoaded = no == Constants::CRYSTAL_BULLET_ITEM_ID && global<GameStatusHolder>().crystalBulletActive;
         if (std::exchange(wasLoaded, isLoaded) != isLoaded) isLoaded ? activeAnim->StartAnim() : activeAnim->Disable();
     }

@@ -18,16 +18,20 @@ public:
     void SetOwnSize(Axis axis) override {
         const float scale = Owner().GetAbove<Canvas>()->Scale();
         const float highest = std::max(maxInchY * global<Device>().dotsPerInch / scale, minY);
-        top = isForFingers ? std::max(float(global<Device>().height) / scale - highest, 0.f) : 0;
+        top = isForFingers ? std::max(float(global<Device>().height) / scale - highest, ownTop) : ownTop;
         SafeArea::SetOwnSize(axis);
     }
 
 protected:
-    void Created() override { AdjustYPosition(); }
+    void Created() override {
+        ownTop = top;
+        AdjustYPosition();
+    }
 
 private:
     float maxInchY = 5;
     float minY = 720;  // as high as every canvas is at least
+    float ownTop = 0;
     bool isForFingers = false;
     DESCRIBED(UIVerticalLimiter)
 };

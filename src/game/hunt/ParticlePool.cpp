@@ -30,7 +30,7 @@ class ParticlePool : public PoolObject {
         const float speed = std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(bodies));
         for (const auto& [particles, itsSpeed] : systems) particles->timeScale = itsSpeed * speed;
         if (!std::exchange(isPlaying, true)) systems.front().first->Play();
-        left -= FrameTime() * speed;
+        left -= FrameTime() * systems.front().first->timeScale;
         if (left <= 0) ReturnToPool();
     }
 

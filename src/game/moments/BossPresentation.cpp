@@ -53,7 +53,7 @@ void BossPresentation::PlaceBoss(const Ref<Object>& bossTemplate) {
     const int id = Level::GetTargetEnemyID();
     const Enemy& row = *global<GameDataHolder>().enemies.Find(id);
     const Ref<Object> shown = Copy(bossTemplate, Owner());
-    shown->scale = Constants::bossScale;
+    shown->scale = shown->scale * Constants::bossScale;
     shown->SetActive(true);
     const float least = 0.5f * shown->Get<BossLook>()->GetGrowth();  // else a broad paw fills the picture
     const float size = std::max({row.height / 5, row.length / 13.2f, least});

@@ -49,7 +49,9 @@ void KillCamSequence::Film(const Ref<Object>& bulletTarget, const Ref<NavPointEn
     dinoCamera->SetActive(false);
     killCamCamera->SetEnabled(true);
     const Vec2 window = killCamCamera->Size();
-    killCamCamera->fieldOfView = 42 * std::max(1.f, 16 / 9.f * window.y / window.x);  // he has room in narrow ones too
+    if (usualView == 0) usualView = killCamCamera->fieldOfView;
+    killCamCamera->fieldOfView =
+        usualView * std::max(1.f, 16 / 9.f * window.y / window.x);  // he has room in narrow ones
     killCamAnimation->Play();
     Start(MoveBullet(onHit));
 }

@@ -39,6 +39,7 @@ private:
     Vec3 Raised(Vec3 from) const;
     bool IsFree(const FilmedBody& body, Vec3 from) const;
 
+    float usualView = 0;               // degrees: that camera's own
     Ref<Object> bullet;                // the bullet's camera rides on it
     Ref<ClipPlayer> killCamAnimation;  // moves that camera around the bullet
     Ref<Particles> wake;               // of the bullet

@@ -45,7 +45,9 @@ void QTECamera::Enable(float headLength) {
     Owner().SetActive(true);
     const float size = 0.36f + 0.55f * headLength;  // nearer than the feet of a small one
     muzzle->scale = {size, size, size};
-    muzzle->GetBelow<Lamp>()->reach = 7 * size;
+    const auto lamp = muzzle->GetBelow<Lamp>();
+    if (lampReach == 0) lampReach = lamp->reach;
+    lamp->reach = lampReach * size;
     for (const Ref<Particles>& part : {spit, breath}) part->Owner().SetActive(!Level::IsUnderwater());
     lookShare = 0.65f;
     lens->SetEnabled(true);

@@ -48,9 +48,10 @@ private:
     float sway = 0;               // degrees, also by the clips
     float jolt = 0;               // 1: a tap has just come
     float time = 0;
-    float dusk = 0;   // how far the day has gone: by the clips
-    float flash = 1;  // how much brighter all is
-    Ref<Air> air;     // of the map
+    float dusk = 0;       // how far the day has gone: by the clips
+    float flash = 1;      // how much brighter all is
+    Ref<Air> air;         // of the map
+    float lampReach = 0;  // its own
     Light day{};
     Vec3 followed;
     float lookShare = 1;  // of the way from the muzzle to what it follows, where it looks

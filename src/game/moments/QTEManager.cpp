@@ -372,8 +372,7 @@ void QTEManager::Fire(bool hits) {
     const auto weapon = Level::Current()->rifle;
     const auto gun = Level::Current()->player->body->fakeGunPreview;
     weapon->Effects()->PlayShootSound();
-    if (const auto flash = gun->SpawnQTEParticles())
-        for (const auto& part : flash->Owner().GetAllBelow<Particles>()) part->timeScale = slowFall;
+    gun->SpawnQTEParticles();
     if (hits) Hit(gun->barrelEnd->Position());
     weapon->QTEShoot();  // only now: a crystal bullet is used up
 }

@@ -229,7 +229,7 @@ void PvPPlayer::ShowShot(bool hit) {
 void PvPPlayer::ShowMiss() const {
     const Quat aim = fighter->body->Owner().Rotation() * Quat::FromEuler({-fighter->body->GetAngle(), 0, 0});
     if (const auto met = CastRay({HeadPosition(), aim * Vec3{0, 0, 1}}, global<Global>().firstRayLenght, sceneLayers))
-        GroundHit::Show(*met, 15);
+        GroundHit::Show(*met, 0.14f);
 }
 
 // His cap and scarf; the tables show the same colour.

@@ -50,29 +50,23 @@ bool GroundHit::IsWater(const Hit& place) {
     return mesh && !mesh->parts.empty() && mesh->parts.front().material == "water";
 }
 
-void GroundHit::Show(const Hit& place, float nearDistance) {
+void GroundHit::Created() { nearDistance = sound->nearDistance; }
+
+void GroundHit::Show(const Hit& place, float loudness) {
     const Ref<PoolObject> mark = GamePrefabHolder::GetPoolableObject(KindOf(place), place.point);
     if (!mark) return;
     mark->Owner().SetRotation(Quat::Looking(place.normal));
-    mark->Owner().Get<GroundHit>()->Play(place, nearDistance);
+    mark->Owner().Get<GroundHit>()->Play(place, loudness);
 }
 
-// Larger where it is far, and without the scope, so that it is seen from there.
-void GroundHit::Grow(float wanted) {
-    const float factor = wanted / std::exchange(grown, wanted);
-    for (const Ref<Particles>& particles : Owner().GetAllBelow<Particles>(true)) {
-        for (Particles::Range* range : {&particles->size, &particles->speed})
-            *range = {range->low * factor, range->high * factor};
-        particles->pull = particles->pull * factor;
-    }
-}
-
-void GroundHit::Play(const Hit& place, float nearDistance) {
+void GroundHit::Play(const Hit& place, float loudness) {
     constexpr float speedOfSound = 340;
     const float distance = Distance(place.point, PlayerMoveController::PlayerPosition());
     const auto cameras = Level::Current()->cameras;
     const float view = cameras->GetFPSCam()->fieldOfView, perDegree = 1 / 1400.0f;
-    Grow(Clamp(distance * std::max(1 / 60.0f, view * perDegree), 0.6f, 4.5f));
+    // Larger where it is far, and without the scope, so that it is seen from there.
+    const float growth = Clamp(distance * std::max(1 / 60.0f, view * perDegree), 0.6f, 4.5f);
+    for (const Ref<Particles>& particles : Owner().GetAllBelow<Particles>(true)) particles->growth = growth;
     if (const auto colour = ColourOf(place)) {
         // Grass and snow don't fly up, what lies below them does: it is seen against them.
         constexpr Colour pale{0.9f, 0.85f, 0.76f}, dark{0.22f, 0.18f, 0.14f};
@@ -81,7 +75,7 @@ void GroundHit::Play(const Hit& place, float nearDistance) {
         if (chips) Take(*chips, *colour);
     }
     sound->group = SoundManager::GroupHere("Effects");
-    sound->nearDistance = nearDistance;
+    sound->nearDistance = nearDistance * loudness;
     sound->Play(distance / speedOfSound);
 }
 

@@ -15,15 +15,15 @@ namespace game {
 class GroundHit : public Component {
 public:
     static bool IsWater(const Hit& place);
-    static void Show(const Hit& place, float nearDistance = 110);  // farther away it is heard less
+    static void Show(const Hit& place, float loudness = 1);  // 0.5: as if it were twice as far away
 
 private:
-    void Play(const Hit& place, float nearDistance);
-    void Grow(float wanted);
+    void Created() override;
+    void Play(const Hit& place, float loudness);
 
     Ref<Particles> dust, chips;  // take the colour of the ground
     Ref<SoundSource> sound;
-    float grown = 1;
+    float nearDistance = 0;  // the sound's own
     DESCRIBED(GroundHit)
 };
 

@@ -20,7 +20,10 @@ Vec3 PlayerMoveController::PlayerPosition() {
     return player ? player->Owner().Position() : Vec3();
 }
 
-void PlayerMoveController::Created() { Level::Current()->steps = this; }
+void PlayerMoveController::Created() {
+    Level::Current()->steps = this;
+    if (stepsAudioSource) stepsPitch = stepsAudioSource->pitch;
+}
 void PlayerMoveController::Enabled() {
     ResetHandler::Register(*this);
     TimeManager::RegisterItem(Timelines::Global, *this, true);
@@ -72,7 +75,7 @@ void PlayerMoveController::MovePlayer(float delta) {
 void PlayerMoveController::PlaySteps(float pace) {
     if (!stepsAudioSource) return;
     if (pace <= 0.01f) return stepsAudioSource->Pause();
-    stepsAudioSource->pitch = Clamp(pace + 0.3f, 0.6f, 1);
+    stepsAudioSource->pitch = stepsPitch * Clamp(pace + 0.3f, 0.6f, 1);
     stepsAudioSource->Resume();
     if (stepsAudioSource->IsPlaying()) return;
     stepsAudioSource->group = SoundManager::GroupHere("Effects");

@@ -58,6 +58,7 @@ private:
     Ref<PlayerMove> thisPlayerMoveData;
     Ref<WalkSoundPlayer> walk;          // step by step
     Ref<SoundSource> stepsAudioSource;  // goes on while he moves
+    float stepsPitch = 1;               // its own
     bool moveLeft = false, moveRight = false;
     bool maxLeft = false, maxRight = false;
     bool raycastHeight = false;

@@ -26,11 +26,15 @@ DESCRIBE(WeaponEffects, Component) {
     FIELDS(barrelEnd, shootAS, reloadAS, zoomAS, echo, putGunDownAnimation, gunCamHolder, zoomHelpers);
 }
 
+void WeaponEffects::Created() {
+    if (reloadAS) reloadPitch = reloadAS->pitch;
+}
+
 void WeaponEffects::Init() {
     const bool isUnderwater = Level::IsUnderwater();
     const std::string name = isUnderwater ? "ShotParticleUnderwater" : "ShotParticle";
-    if (!shootParticles) shootParticles = LoadParticles(name);
-    if (!shootParticlesZoom) shootParticlesZoom = LoadParticles(name + "Zoom");
+    if (!shootParticles.first) shootParticles = LoadParticles(name);
+    if (!shootParticlesZoom.first) shootParticlesZoom = LoadParticles(name + "Zoom");
     for (const Ref<SoundSource>& source : {shootAS, reloadAS, zoomAS}) {
         if (!source) continue;
         source->group = SoundManager::GroupHere("Weapon");
@@ -38,12 +42,12 @@ void WeaponEffects::Init() {
     }
 }
 
-Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
+std::pair<Ref<Particles>, float> WeaponEffects::LoadParticles(const std::string& name) const {
     const Ref<Object> original = global<Scenes>().FindTemplate(name);
-    if (!original) return nullptr;
-    const Ref<Object> particles = Copy(original, barrelEnd);
-    particles->SetLayerOfAll(barrelEnd->layer);
-    return particles->Get<Particles>();
+    if (!original) return {};
+    const auto particles = Copy(original, barrelEnd)->Get<Particles>();
+    particles->Owner().SetLayerOfAll(barrelEnd->layer);
+    return {particles, particles->timeScale};
 }
 
 void WeaponEffects::PlayShootSound() {
@@ -60,9 +64,9 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     Stop(blending);
     blending = Start(TimeCoroutine(Timelines::Global, colours ? colours->shootLutSettings.Time() : 0,
                                    {this, &WeaponEffects::BlendColours}, {this, &WeaponEffects::EndColours}));
-    const Ref<Particles>& particles = isZoomed ? shootParticlesZoom : shootParticles;
+    const auto& [particles, speed] = isZoomed ? shootParticlesZoom : shootParticles;
     if (!particles) return;
-    particles->timeScale = playbackSpeed;
+    particles->timeScale = speed * playbackSpeed;
     particles->Play();
 }
 
@@ -96,7 +100,7 @@ void WeaponEffects::EndColours() {
 void WeaponEffects::PlayZoomSound() { zoomAS->Play(); }
 
 void WeaponEffects::PlayReloadSound(float speed, float from) {
-    reloadAS->pitch = speed;
+    reloadAS->pitch = reloadPitch * speed;
     reloadAS->Play(0, from);
 }
 

@@ -88,10 +88,12 @@ TEST_F(MissionEnemyBundlesTest, BossesOfOneKindLookDifferent) {
 }
 
 TEST_F(MissionEnemyBundlesTest, ABossHasTheModelOfItsHerdAndComesAlone) {
+    global<Scenes>().FindTemplate("Enemy3Boss")->scale = {2, 2, 2};
     Load(MissionModes::Boss, {101});
     Frames(4);
     EXPECT_EQ(Waiting("Enemy101 pool"), 1u);
     EXPECT_EQ(pools->GetEnemyPrefab(101)->name, "Enemy3Boss");
+    EXPECT_EQ(pools->GetEnemy(101)->Owner().scale.x, 2.4f) << "larger than its template has it";
     EXPECT_TRUE(pools->GetEnemy(101)->body->GetBodyHitBox());
     EXPECT_TRUE(Faults().empty());
 }

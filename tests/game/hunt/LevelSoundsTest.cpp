@@ -36,6 +36,7 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     const auto calm = sounds->FindChild("Calm")->Get<SoundSource>();
     const auto uneasy = sounds->FindChild("Uneasy")->Get<SoundSource>();
     calm->volume = 0.5f;
+    uneasy->volume = 0.3f;
     Phase::Enter(LevelPhase::LookOut);
     Frames(2);
     EXPECT_FALSE(calm->IsPlaying());
@@ -48,7 +49,7 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     global<Weapon::Events>().ShootAlertEvent.Raise();
     Frames(30);
     EXPECT_FALSE(calm->IsPlaying());
-    EXPECT_EQ(uneasy->volume, 0.5f);
+    EXPECT_EQ(uneasy->volume, 0.3f);
 
     const float before = uneasy->Time();
     global<KillCamManager::Events>().EndKillCamEvent.Raise();  // also raised by each animal that falls
@@ -60,7 +61,7 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     global<KillCamManager::Events>().EndKillCamEvent.Raise();
     Frames(1);
     EXPECT_TRUE(uneasy->IsPlaying());
-    EXPECT_EQ(uneasy->volume, 0.5f);
+    EXPECT_EQ(uneasy->volume, 0.3f);
 }
 
 TEST_F(LevelSoundsTest, TheScopeDucksUnderThePlayersOwnVolumes) {
@@ -208,6 +209,17 @@ TEST_F(LevelSoundsTest, AHitIsHeardAtOnceHoweverFar) {
     animal->voice->PlayHitSound();
     Frames(2);
     EXPECT_GT(animal->Owner().FindChild("Sounds/HitSound")->Get<SoundSource>()->Time(), 0);
+}
+
+TEST_F(LevelSoundsTest, AnAnimalCriesAsLoudAndAsHighAsItsTemplateHasIt) {
+    const Ref<Object> kind = global<Scenes>().FindTemplate("Enemy3");
+    kind->FindChild("Sounds/HitSound")->Get<SoundSource>()->volume = 0.4f;
+    kind->FindChild("Sounds/HitSound")->Get<SoundSource>()->pitch = 2;
+    const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 20});
+    const auto cry = animal->Owner().FindChild("Sounds/HitSound")->Get<SoundSource>();
+    for (int i = 0; i < 3; ++i) animal->voice->PlayHitSound();
+    EXPECT_EQ(cry->volume, 0.4f);
+    EXPECT_NEAR(cry->pitch, 2, 0.4f);
 }
 
 TEST_F(LevelSoundsTest, WhatACloseFightCutsOffIsHeardAgainAfterItUnlessTheAnimalHasFallen) {

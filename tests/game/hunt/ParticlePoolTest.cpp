@@ -32,4 +32,15 @@ TEST_F(ParticlePoolTest, ABurstStandsStillInAPauseAndLivesItsWholeLifeEachTime) 
     EXPECT_FALSE(again->Owner().IsActive());
 }
 
+TEST_F(ParticlePoolTest, ASlowBurstLivesLonger) {
+    WriteFile("templates/Slow",
+              "name: Slow\nParticlePool:\nParticles: {playsAtStart: no, duration: 1, timeScale: 0.5}\n");
+    WriteFile("templates/Pool", "name: Pool\nObjectPool: {prefab: \"template:Slow\"}\n");
+    const Ref<PoolObject> burst = Copy(global<Scenes>().FindTemplate("Pool"))->Get<ObjectPool>()->Pop();
+    Frames(18);
+    EXPECT_TRUE(burst->Owner().IsActive());
+    Frames(6);
+    EXPECT_FALSE(burst->Owner().IsActive());
+}
+
 }

@@ -1,5 +1,6 @@
 #include "game/weapons/BulletHelper.h"
 #include "../enemies/HuntTest.h"
+#include "engine/audio/SoundSource.h"
 #include "engine/physics/Physics.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/ObjectPool.h"
@@ -94,6 +95,8 @@ TEST_F(BulletHelperTest, AMissLeavesTheMarkOfWhatItMet) {
         ASSERT_TRUE(shown);
         EXPECT_EQ(shown->Owner().name, mark);
         EXPECT_LT(Distance(shown->Owner().Position(), middle), 0.01f);
+        const Ref<Object> original = global<Scenes>().FindTemplate(std::string("effects/") + mark);
+        EXPECT_EQ(shown->Owner().Get<SoundSource>()->nearDistance, original->Get<SoundSource>()->nearDistance);
         shown->Owner().Get<PoolObject>()->ReturnToPool();
         thing->Destroy();
         Frames(1, 0.02);

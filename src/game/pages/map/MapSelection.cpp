@@ -127,9 +127,10 @@ void MapSelection::Frame() {
     if (!islands || !islands->IsActiveInScene()) return;
     const Ref<Camera> camera = islands->FindChild("View/MainCamera")->Get<Camera>();
     const Vec2 size = camera->Size();
-    constexpr float degree = std::numbers::pi_v<float> / 180, usual = 40;
+    constexpr float degree = std::numbers::pi_v<float> / 180;
+    if (usualView == 0) usualView = camera->fieldOfView;
     const float wider = std::max(1.f, 16 / 9.f * size.y / std::max(size.x, 1.f));
-    camera->fieldOfView = 2 * std::atan(std::tan(usual / 2 * degree) * wider) / degree;
+    camera->fieldOfView = 2 * std::atan(std::tan(usualView / 2 * degree) * wider) / degree;
 }
 
 DESCRIBE(MapSelection, Component) { FIELDS(camp, islands, mapName, tierDots, lights, animTime, animCurve); }

@@ -40,7 +40,8 @@ private:
     float animTime = 1;          // seconds of a slide
     Curve animCurve{{{0, 0}, {1, 1}}};
     int currentMapNo = -1;
-    float viewAt = 1;  // a map's number, or between two
+    float viewAt = 1;     // a map's number, or between two
+    float usualView = 0;  // degrees: the islands' camera's own
     std::array<Ref<Object>, 5> built;
 };
 
