@@ -68,7 +68,7 @@ protected:
         if (std::exchange(room, now) == now) return;
         const float height = std::min(now.y - edges, highest);
         for (int i = 0; i < list->Count(); ++i) list->Item(i).Owner().Get<Rectangle>()->SetSize(Axis::Down, height);
-        CentreCards();
+        SpaceCards();
     }
 
 private:
@@ -110,11 +110,13 @@ private:
         if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(open == ShopItemTypes::PvPCurrency);
     }
 
-    void CentreCards() {  // those that don't fill the row
-        constexpr float edge = 48;
+    // Those that fit stand under the tabs; of more, the next one is seen to come.
+    void SpaceCards() {
+        constexpr float wide = 16, narrow = 7;
         const Ref<Line> row = list->Owner().Get<Line>();
-        const float cards = list->Owner().Get<Rectangle>()->Size().x - row->left - row->right;
-        row->left = row->right = std::max((scroll->Rect().Size().x - cards) / 2, edge);
+        const float gaps = float(std::max(list->Count() - 1, 0));
+        const float cards = list->Owner().Get<Rectangle>()->Size().x - gaps * row->gap;
+        row->gap = cards + gaps * wide < scroll->Rect().Size().x + 1 ? wide : narrow;
         row->Changed();
     }
 
