@@ -1,5 +1,5 @@
-// Something can't be paid: how much is missing, and up to three rows of the shop that bring it. It closes once money was
-// paid.
+// Something can't be paid: how much is missing, and up to three rows of the shop that bring it. It closes once money
+// was paid.
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"

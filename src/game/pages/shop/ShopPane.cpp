@@ -97,12 +97,10 @@ private:
             if (const ShopItemData* row = GameDataHolder::GetShopItem(open, order); row && ShopItem::IsOnSale(*row))
                 rows.push_back(row);
         list->RefreshList(int(rows.size()));
-        constexpr int mostPopular = 1;
         for (std::size_t i = 0; i < rows.size(); ++i) {
             list->Item(int(i)).Init(*rows[i]);
             list->Item(int(i)).LeadUpTo(openTab);
-            list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates &&
-                                               rows[i]->marketingLabelID == mostPopular);
+            list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates && rows[i]->IsMostPopular());
         }
         room = {};
         if (std::exchange(shown, open) != open) scroll->SetPosition({0, 1});
