@@ -24,6 +24,7 @@ struct ShopItemData {
 
     void LoadData(const TSVRow& row);
 
+    bool IsMostPopular() const { return marketingLabelID == 1; }
     bool IsForMoney() const { return currency == "$"; }
     bool IsForVideo() const { return currency == "Watch Movie"; }
     int GetCostItemID() const;             // -1: it costs no item

@@ -5,8 +5,10 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/content/LootboxData.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/RewardLook.h"
+#include "game/foundation/Constants.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/QualityLook.h"
@@ -24,7 +26,7 @@ public:
         picture->SetSprite(Resource<Sprite>(PictureOf(reward)));
         name->RefreshText(reward.GetName());
         crateNote->SetActive(reward.IsCrate());
-        ColourRays(*light, ItemColour(reward.type == RewardType::Item ? reward.rewardId : 0));
+        ColourRays(*light, ColourOf(reward));
         toContinue->Select();
         Start(Appear(reward.amount));
     }
@@ -39,6 +41,12 @@ protected:
     void Destroyed() override { EscapeButtonHandler::Deregister(*this); }
 
 private:
+    static Colour ColourOf(const RewardedItem& reward) {
+        if (reward.type != RewardType::Item) return ItemColour(0);
+        const LootboxData* crate = LootboxData::Get(Constants::GetLootboxOfItem(reward.rewardId));
+        return crate ? QualityColour(crate->GetQuality()) : ItemColour(reward.rewardId);
+    }
+
     Sequence Appear(int wholeAmount) {
         constexpr float growTime = 0.3f, countTime = 0.6f, stayTime = 2.2f;
         SoundManager::Play("AddItem");

@@ -65,6 +65,7 @@ void PvPGUIController::ShowLife() {
     if (!player) return;
     const float share = player->IsDead() ? 0 : player->stats.HPPercentage();
     const bool isLow = share < 1.0f / 3;
+    health->SetText(ToStringCurrency(int(std::ceil(share * player->stats.maxHP))));
     hpBar->SetFill(share);
     hpBar->SetColour(NamedColour(isLow ? "alarm" : "done"));
     heart->SetColour(NamedColour(isLow ? "danger" : "good"));
@@ -95,8 +96,8 @@ void PvPGUIController::ShowAttacker() {
 }
 
 DESCRIBE(PvPGUIController, Component) {
-    FIELDS(gameTimer, place, points, hpBar, heart, deathScreen, killer, killerCap, damageIndicator, bloodMarks,
-           indicatorShowTime);
+    FIELDS(gameTimer, place, points, health, hpBar, heart, deathScreen, killer, killerCap, damageIndicator,
+           bloodMarks, indicatorShowTime);
 }
 
 }

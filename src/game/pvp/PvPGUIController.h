@@ -29,7 +29,7 @@ private:
     void ShowLife();
     void ShowAttacker();
 
-    Ref<Label> gameTimer, place, points;  // his own
+    Ref<Label> gameTimer, place, points, health;  // his own
     Ref<Image> hpBar, heart;
     Ref<Object> deathScreen;
     Ref<Label> killer;  // on it, with his cap

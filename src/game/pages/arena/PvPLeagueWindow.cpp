@@ -47,7 +47,10 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         bestCount = int(std::min(global<PvPLeague>().leaguePlayers->topPlayers.size(), players.size()));
         const Ref<GenericItemList> best = Owner().FindChild("Best")->Get<GenericItemList>();
         best->RefreshList(bestCount);
-        for (int i = 0; i < bestCount; ++i) ShowPlayer(best->Item(i), i);
+        for (int i = 0; i < bestCount; ++i) {
+            ShowPlayer(best->Item(i), i);
+            best->Item(i).SetLabelColor(0, NamedColour("accentText"));
+        }
         const auto own = std::ranges::find(players, true, &UILeagueLeaderboardPlayer::isPlayer);
         Owner().FindChild("List")->Get<PoolScroll>()->RefreshList(
             int(players.size()) - bestCount,

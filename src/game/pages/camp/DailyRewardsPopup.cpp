@@ -95,6 +95,7 @@ private:
         card.SetImageColor(Plate, isDue      ? NamedColour("accentPanel")
                                   : endsWeek ? NamedColour("specialPanel")
                                              : NamedColour("panel"));
+        card.SetImage(Rim, Resource<Sprite>(isDue ? "parts/rim-chosen" : "parts/rim"));
         card.SetImageColor(Rim, isDue      ? NamedColour("accent")
                                 : endsWeek ? NamedColour("special")
                                            : NamedColour("quietFrame"));

@@ -5,7 +5,9 @@
 #include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/services/AnalyticsHelper.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/Popup.h"
+#include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -21,6 +23,7 @@ protected:
     }
     void Enabled() override {
         Popup::Enabled();
+        ColourRays(*Owner().FindChild("Window/Body/Art/Rays"), ItemColour(Constants::DIAMOND_ID));
         PriceDiamondsTxt->RefreshText(std::to_string(GiftDiamonds));
         watchButton->SetState(AdManager::IsRewardedVideoReady());
     }

@@ -122,11 +122,15 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
             row->FindChild("Claim")->SetActive(prize);
             row->FindChild("Note")->SetActive(!prize);
             row->FindChild("Lock")->SetActive(!isOpen);
-            SetText(row, "Place", prize ? ToOrdinal(prize->pos + 1) : "");
+            SetText(row, "Place", prize ? ToOrdinal(prize->pos + 1) : isOpen ? "-" : "");
             SetText(row, "Note",
                     isOpen ? StringManager::Get("survival_not_participated")
                            : StringManager::Get("survival_unlock_to_play", {tier}));
-            if (!prize) continue;
+            if (!prize) {
+                for (const char* part : {"Place", "Name"})
+                    row->FindChild(part)->Get<StringLabelTMP>()->SetColor(NamedColour("quietText"));
+                continue;
+            }
             SetText(row, "Prizes", WritePrizes(prize->prizes));
             row->FindChild("Claim")->Get<UIButton>()->AddListener(
                 {this, [this, tier, row] { Start(Claim(tier, row)); }});

@@ -1,8 +1,11 @@
 #include "game/pages/shop/LootboxPanels.h"
 
 #include "engine/core/Describe.h"
+#include "engine/text/Paragraph.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/LootboxData.h"
+#include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/AskToPay.h"
 #include "game/economy/FreeboxController.h"
 #include "game/foundation/Constants.h"
@@ -57,7 +60,10 @@ public:
     }
     void CheckOpenButton() {
         const int reached = PlayerData::Prefs().latestTier;
-        openButton->SetState(currentTier == reached && FreeboxController::IsAvailable());
+        const bool isWaiting = currentTier == reached && !FreeboxController::IsAvailable();
+        openButton->SetState(currentTier == reached && !isWaiting);
+        openButton->SetButtonText(isWaiting ? AsWritten(FormatTime(FreeboxController::GetSecondsToFreeBox()))
+                                            : StringManager::Get("freebox_open_button"));
         nextTierTMP->Owner().SetActive(currentTier > reached);
         nextTierTMP->RefreshWithParams("freebox_next_tier", {currentTier});
     }

@@ -1,12 +1,17 @@
-// Something can't be paid: up to three rows of the shop that bring what is missing. It closes once money was paid.
+// Something can't be paid: how much is missing, and up to three rows of the shop that bring it. It closes once money
+// was paid.
 #include "engine/core/Describe.h"
+#include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/StringManager.h"
+#include "game/content/TimesAndAmounts.h"
 #include "game/economy/Deal.h"
+#include "game/economy/EnergyManager.h"
 #include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
+#include "game/modes/ExterminationEnergyManager.h"
 #include "game/pages/shop/ShopItem.h"
 #include "game/player/PlayerItems.h"
 #include "game/ui/PopupFactory.h"
@@ -45,10 +50,14 @@ public:
                              (isEnergy ? StringManager::GetSpriteFormat(shortfall.itemID) : "")));
     }
 
-    void TellSource(const Price& price) {
-        const std::string text = price.TellSource();
-        source->Owner().Parent()->SetActive(!text.empty());
-        source->RefreshText(text);
+    // Energy comes by itself: then it tells when.
+    void TellMissing(const Price& price) {
+        if (price.itemID == Constants::ENERGY_ID) return TellWait(global<EnergyManager>());
+        if (price.itemID == Constants::EXTERMINATION_ENERGY_ID) return TellWait(global<ExterminationEnergyManager>());
+        const Price missing{price.itemID, price.amount - PlayerItems::Get(price.itemID)};
+        const std::string tags = price.TellSource();
+        line->RefreshWithParams("menu_short", {StringManager::ColoredText(missing.Text(), NamedColour("danger")),
+                                               tags.empty() ? StringManager::Get("menu_short_source") : tags});
     }
 
     // The first row that holds more than the price stands between its neighbours.
@@ -78,6 +87,12 @@ public:
     }
 
 private:
+    void TellWait(EnergyRefill& refill) {
+        const auto tell = [this](float seconds) { line->RefreshWithParams("menu_energy_wait", {FormatTime(seconds)}); };
+        refill.onTimeChange.Add(this, tell);
+        tell(refill.GetTimeLeft());
+    }
+
     // What is free, else the smallest that brings all that is missing.
     static const ShopItemData* FindBest(const std::vector<const ShopItemData*>& rows, int missing) {
         const ShopItemData* best = nullptr;
@@ -87,10 +102,10 @@ private:
     }
 
     std::vector<Ref<ShopItem>> shopItems;
-    Ref<StringLabelTMP> source;  // of tags
+    Ref<StringLabelTMP> line;
     DESCRIBED(NotEnoughResourcesPopup)
 };
-DESCRIBE(NotEnoughResourcesPopup, Popup) { FIELDS(shopItems, source); }
+DESCRIBE(NotEnoughResourcesPopup, Popup) { FIELDS(shopItems, line); }
 
 void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> onClose, const StringData& header) {
     const Shortfall* shortfall = Find(itemID);
@@ -98,7 +113,7 @@ void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> o
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::NotEnoughResource);
     popup->As<NotEnoughResourcesPopup>()->SetMissing(*shortfall);
     popup->As<NotEnoughResourcesPopup>()->ShowRows(*shortfall, cost);
-    popup->As<NotEnoughResourcesPopup>()->TellSource({itemID, cost});
+    popup->As<NotEnoughResourcesPopup>()->TellMissing({itemID, cost});
     if (!header.text.empty()) popup->SetHeader(header);
     popup->SetOnClose(std::move(onClose)).Finish();
     SoundManager::Play("Refused");

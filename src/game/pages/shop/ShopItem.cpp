@@ -104,6 +104,7 @@ void ShopItem::Refresh() {
     ground->SetColour(isCrate ? QualityColour(quality, 0.44f) : NamedColour("cardGround"));
     noAds->SetActive(row->noAds);
     marketing->SetActive(row->marketingLabelID != 0);
+    marketing->Get<Image>()->SetColour(NamedColour(row->IsMostPopular() ? "popular" : "bargain"));
     if (row->marketingLabelID != 0)
         marketing->GetBelow<StringLabelTMP>()->RefreshWithId("shopMarketingText_" +
                                                              std::to_string(row->marketingLabelID));

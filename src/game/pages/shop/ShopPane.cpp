@@ -69,7 +69,7 @@ protected:
         if (std::exchange(room, now) == now) return;
         const float height = std::min(now.y - edges, highest);
         for (int i = 0; i < list->Count(); ++i) list->Item(i).Owner().Get<Rectangle>()->SetSize(Axis::Down, height);
-        CentreCards();
+        SpaceCards();
     }
 
 private:
@@ -98,12 +98,10 @@ private:
             if (const ShopItemData* row = GameDataHolder::GetShopItem(open, order); row && ShopItem::IsOnSale(*row))
                 rows.push_back(row);
         list->RefreshList(int(rows.size()));
-        constexpr int mostPopular = 1;
         for (std::size_t i = 0; i < rows.size(); ++i) {
             list->Item(int(i)).Init(*rows[i]);
             list->Item(int(i)).LeadUpTo(openTab);
-            list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates &&
-                                               rows[i]->marketingLabelID == mostPopular);
+            list->Item(int(i)).best->SetActive(open != ShopItemTypes::Crates && rows[i]->IsMostPopular());
         }
         room = {};
         if (std::exchange(shown, open) != open) scroll->SetPosition({0, 1});
@@ -111,11 +109,13 @@ private:
         if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(open == ShopItemTypes::PvPCurrency);
     }
 
-    void CentreCards() {  // those that don't fill the row
-        constexpr float edge = 48;
+    // Those that fit stand under the tabs; of more, the next one is seen to come.
+    void SpaceCards() {
+        constexpr float wide = 16, narrow = 7;
         const Ref<Line> row = list->Owner().Get<Line>();
-        const float cards = list->Owner().Get<Rectangle>()->Size().x - row->left - row->right;
-        row->left = row->right = std::max((scroll->Rect().Size().x - cards) / 2, edge);
+        const float gaps = float(std::max(list->Count() - 1, 0));
+        const float cards = list->Owner().Get<Rectangle>()->Size().x - gaps * row->gap;
+        row->gap = cards + gaps * wide < scroll->Rect().Size().x + 1 ? wide : narrow;
         row->Changed();
     }
 

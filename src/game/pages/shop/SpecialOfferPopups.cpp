@@ -21,7 +21,24 @@
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
 
+#include <cmath>
+#include <regex>
+
 namespace game {
+
+namespace {
+
+// A price as the store writes it, so many times as high. Empty when it is no plain number with cents.
+std::string Times(const std::string& price, float factor) {
+    static const std::regex form(R"(([^0-9]*)([0-9]+)([.,])([0-9]{2})([^0-9]*))");
+    std::smatch part;
+    if (!std::regex_match(price, part, form)) return "";
+    std::string digits = std::to_string(std::lround(std::stod(part[2].str() + part[4].str()) * factor));
+    digits.insert(0, std::max(3 - int(digits.size()), 0), '0');
+    return part[1].str() + digits.insert(digits.size() - 2, part[3]) + part[5].str();
+}
+
+}
 
 class SpecialOfferBasePopup : public Popup {
 public:
@@ -37,7 +54,11 @@ public:
             if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(PictureOf(reward)));
         }
         value->RefreshWithParams("offer_increased_value", {offer.GetIncreasedValue()});
-        buyButton->SetButtonText(ShopController::GetItemPrice(offer.iapID, offer.expectedPrice));
+        const std::string price = ShopController::GetItemPrice(offer.iapID, offer.expectedPrice);
+        buyButton->SetButtonText(price);
+        oldPrice->RefreshText(Times(price, offer.GetIncreasedValue()));
+        oldPrice->Owner().SetActive(!oldPrice->GetText().empty());
+        noAds->SetActive(offer.noAds);
         ColourRays(*rays, NamedColour(showsThings ? "special" : "accent"));
         timer->Run(secondsLeft);
         if (const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, offer.gunID); gun && gunPicture)
@@ -86,16 +107,16 @@ private:
     SpecialOffer offer;
     bool showsThings = false;  // with a picture each; else they are diamonds and gold
     std::vector<Ref<GenericListItem>> goods;
-    Ref<StringLabelTMP> value, gunName, gunTier;
+    Ref<StringLabelTMP> value, oldPrice, gunName, gunTier;
     Ref<RifleNumbers> numbers;
     Ref<Image> gunPicture;
-    Ref<Object> rays;
+    Ref<Object> rays, noAds;
     Ref<TimerUpdater> timer;
     Ref<UIButton> buyButton;
     DESCRIBED(SpecialOfferBasePopup)
 };
 DESCRIBE(SpecialOfferBasePopup, Popup) {
-    FIELDS(showsThings, goods, value, gunName, gunTier, numbers, gunPicture, rays, timer, buyButton);
+    FIELDS(showsThings, goods, value, oldPrice, gunName, gunTier, numbers, gunPicture, rays, noAds, timer, buyButton);
     OPERATIONS(BuyOffer);
 }
 
