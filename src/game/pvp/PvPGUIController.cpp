@@ -96,8 +96,8 @@ void PvPGUIController::ShowAttacker() {
 }
 
 DESCRIBE(PvPGUIController, Component) {
-    FIELDS(gameTimer, place, points, health, hpBar, heart, deathScreen, killer, killerCap, damageIndicator,
-           bloodMarks, indicatorShowTime);
+    FIELDS(gameTimer, place, points, health, hpBar, heart, deathScreen, killer, killerCap, damageIndicator, bloodMarks,
+           indicatorShowTime);
 }
 
 }
