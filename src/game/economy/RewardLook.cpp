@@ -1,5 +1,6 @@
 #include "game/economy/RewardLook.h"
 
+#include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/AddonContentData.h"
 #include "game/content/PerkContentData.h"
@@ -64,15 +65,21 @@ struct Fill {
     int level = 0;
     int needed = 0;  // 0: there is no higher level
     int from = 0, to = 0;
+    Colour GetColour() const { return QualityColour(GetPerkQuality(PerkCategory::Permanent, level)); }
     std::string Count(int xp) const {
         return needed > 0 ? std::to_string(xp) + "/" + std::to_string(needed) : StringManager::Get("maxed_id");
     }
 };
 
-void ShowFill(const Object& bar, const Fill& fill, float xp, const RewardedItem& perk) {
+// What it gains shows behind what it had.
+void ShowFill(const Object& bar, const Fill& fill, float xp) {
+    const auto part = [&](float reached) { return fill.needed > 0 ? reached / float(fill.needed) : 1; };
     const Ref<Image> value = bar.FindChild("Value")->Get<Image>();
-    value->SetColour(QualityColour(perk.GetQuality()));
-    value->SetFill(fill.needed > 0 ? xp / float(fill.needed) : 1);
+    value->SetColour(fill.GetColour());
+    value->SetFill(part(float(fill.from)));
+    const Ref<Image> gain = bar.FindChild("Gain")->Get<Image>();
+    gain->SetColour(NamedColour("good"));
+    gain->SetFill(part(xp));
 }
 
 std::vector<Fill> FindFills(const ClaimRewardedItem::DuplicateInfo& merged) {
@@ -136,7 +143,7 @@ void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward) {
     if (!own) return;
     const Fill end = FindFills(*reward.duplicateInfo).back();
     tile.SetLabel(Name, StringManager::Get("perk_level_short", {end.level}) + "  " + end.Count(end.to));
-    ShowFill(*growth, end, float(end.to), shown);
+    ShowFill(*growth, end, float(end.to));
 }
 
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards, std::vector<Colour> ofAmounts) {
@@ -204,8 +211,8 @@ int CountFills(const ClaimRewardedItem& reward) {
         std::ranges::count_if(FindFills(*reward.duplicateInfo), [](const Fill& fill) { return fill.to > fill.from; }));
 }
 
-void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fillsDone) {
-    if (!reward.duplicateInfo) return;
+int ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fillsDone) {
+    if (!reward.duplicateInfo) return 0;
     const std::vector<Fill> fills = FindFills(*reward.duplicateInfo);
     const std::size_t now = std::min(std::size_t(fillsDone), fills.size() - 1);
     const Fill& fill = fills[now];
@@ -218,7 +225,9 @@ void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fi
     card.SetLabel(Next, StringManager::GetData("perk_level_short", {level + 1}));
     card.Owner().FindChild("Level/Next")->SetActive(fill.needed > 0);
     card.SetLabel(Count, fill.Count(int(xp)));
-    ShowFill(*card.Owner().FindChild("Level/Bar"), fill, xp, reward);
+    card.SetLabelColor(Count, fill.needed > 0 ? NamedColour("good") : fill.GetColour());
+    ShowFill(*card.Owner().FindChild("Level/Bar"), fill, xp);
+    return level;
 }
 
 }

@@ -13,8 +13,8 @@ void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward);  // perks
 Sequence DealTiles(Ref<Object> row, std::vector<RewardedItem> rewards, std::vector<Colour> ofAmounts = {});
 void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward);  // a kit/RewardCard
 // While a second card of a permanent perk is merged into the first, its bar fills once for each level that it reaches.
-// After 1.5 fills it stands in the middle of the second.
+// After 1.5 fills it stands in the middle of the second. Tells the level that it shows.
 int CountFills(const ClaimRewardedItem& reward);
-void ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fillsDone);
+int ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fillsDone);
 
 }

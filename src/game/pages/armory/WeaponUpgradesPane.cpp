@@ -196,7 +196,7 @@ void WeaponUpgradesPane::ShowLevel() {
     levelEntry->SetLabel(Level, StringManager::GetData("other_level", {owned.weaponLevel + showsNext}));
     levelEntry->SetLabelColor(Level, NamedColour(showsNext ? "good" : "quietText"));
     levelEntry->SetLabel(Count, !next       ? StringData()
-                                : showsTime ? ShortFormatTime(left)
+                                : showsTime ? FormatTime(left)
                                             : ToProgress(blueprints, next->blueprintsCost));
     const bool isEnough = next && blueprints >= next->blueprintsCost;
     levelEntry->SetLabelColor(Count, NamedColour(showsTime ? "accent" : isEnough ? "good" : "text"));

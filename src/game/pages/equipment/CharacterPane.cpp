@@ -268,7 +268,7 @@ void CharacterPane::ShowGarments() {
         card.SetLabel(Most, StringManager::GetData("pvp_menu_weapon_power_max2", {garment.GetMaxedRating()}));
         card.SetLabel(Gain, gain > 0 ? "+" + std::to_string(gain) : "");
         card.SetLabel(Name, garment.GetName());
-        card.SetLabel(Level, isOnItsWay               ? StringData(ShortFormatTime(owned.SecondsToImport()))
+        card.SetLabel(Level, isOnItsWay               ? StringData(FormatTime(owned.SecondsToImport()))
                              : owned.upgradeLevel > 0 ? StringManager::GetData("perk_level_short", {owned.upgradeLevel})
                                                       : StringData());
         card.SetLabelColor(Level, NamedColour(isOnItsWay ? "accent" : "detailText"));

@@ -45,7 +45,7 @@ void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* wor
     if (!worn) return;
     filled->FindChild("Picture")->Get<Image>()->SetSprite(Resource<Sprite>(worn->GetPicture()));
     filled->FindChild("Effect")->Get<StringLabelTMP>()->RefreshText("+" + std::to_string(worn->buffAmount) + "%");
-    filled->FindChild("Time")->Get<StringLabelTMP>()->RefreshText(ShortFormatTime(slot.GetTemporarySecondsLeft()));
+    filled->FindChild("Time")->Get<StringLabelTMP>()->RefreshText(FormatTime(slot.GetTemporarySecondsLeft()));
 }
 
 void EquipmentWindow::ShowPatterns(bool isCamouflageChosen, bool isDecalChosen) {

@@ -229,7 +229,7 @@ Sequence StagePane::ShowEnding() {
     };
     return ShowTitle("all_bosses_done", isAllHunted ? "menu_all_hunted" : "menu_hunts_left",
                      fact("menu_stats_animals", ToStringCurrency(prefs.totalDinoKilled)) + "      " +
-                         fact("menu_stats_time", ShortFormatTime(prefs.timeSpentInGame)));
+                         fact("menu_stats_time", FormatTime(prefs.timeSpentInGame)));
 }
 
 // In place of the pins, until it has been read.

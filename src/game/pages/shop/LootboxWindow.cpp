@@ -306,7 +306,11 @@ private:
             isPressed = false;
             const CountingSound counting;
             const auto fills = float(CountFills(reward));  // a second each
-            co_await Move(fills, [&](float t) { ShowGrowth(*face, reward, t * fills); });
+            int level = reward.duplicateInfo->startLevel;
+            co_await Move(fills, [&](float t) {
+                const int reached = ShowGrowth(*face, reward, t * fills);
+                if (std::exchange(level, reached) < reached) Start(Pop(face));
+            });
         }
         isPressed = false;
         for (float waited = 0; !isPressed; waited += FrameTime()) {
@@ -315,6 +319,17 @@ private:
         }
         isPressed = false;
         co_await Play(card, "CardLeaves", [](float) {});
+    }
+
+    // At each new level.
+    static Sequence Pop(Ref<GenericListItem> face) {
+        constexpr float time = 0.25f;
+        for (float t = 0; t < 1 && face; t += FrameTime() / time) {
+            const float size = 1 + 0.06f * Swing(t);
+            face->Owner().scale = {size, size, 1};
+            co_await NextFrame();
+        }
+        if (face) face->Owner().scale = {1, 1, 1};
     }
 
     // The rarer, the more light; the rarest shake the picture.
