@@ -93,8 +93,7 @@ protected:
 
 private:
     static bool IsMouseOver(const Renderer& renderer) {
-        const auto camera = Camera::Main();
-        return camera && FindWayTo(renderer.WorldBounds(), DRCRay(camera->ToRay(global<Input>().mouse)));
+        return Camera::Main() && FindWayTo(renderer.WorldBounds(), DRCRay::RayCastMouseClick());
     }
 
     bool dissolve = false;
