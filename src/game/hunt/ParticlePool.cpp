@@ -16,11 +16,11 @@ class ParticlePool : public PoolObject {
     void Created() override {
         for (const auto& particles : Owner().GetAllBelow<Particles>(true))
             systems.emplace_back(particles, particles->timeScale);
+        if (!systems.empty()) burst = systems.front().first;
     }
 
     void OnPop() override {
         PoolObject::OnPop();
-        left = systems.front().first->duration + 0.1f;
         isPlaying = false;
     }
 
@@ -29,12 +29,16 @@ class ParticlePool : public PoolObject {
         const Timelines bodies = isNearView ? Timelines::QTEDeath : Timelines::Enemy;  // of who falls there
         const float speed = std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(bodies));
         for (const auto& [particles, itsSpeed] : systems) particles->timeScale = itsSpeed * speed;
-        if (!std::exchange(isPlaying, true)) systems.front().first->Play();
-        left -= FrameTime() * systems.front().first->timeScale;
+        if (!std::exchange(isPlaying, true)) {
+            burst->Play();
+            left = burst->duration + 0.1f;
+        }
+        left -= FrameTime() * burst->timeScale;
         if (left <= 0) ReturnToPool();
     }
 
     std::vector<std::pair<Ref<Particles>, float>> systems;  // with the speeds of their own
+    Ref<Particles> burst;                                   // the first of them: it plays those below it
     float left = 0;                                         // seconds
     bool isPlaying = false;
     DESCRIBED(ParticlePool)

@@ -43,4 +43,14 @@ TEST_F(ParticlePoolTest, ASlowBurstLivesLonger) {
     EXPECT_FALSE(burst->Owner().IsActive());
 }
 
+TEST_F(ParticlePoolTest, ATemplateWithoutParticlesIsNamedInTheLog) {
+    WriteFile("templates/Empty", "name: Empty\nParticlePool:\n");
+    WriteFile("templates/Pool", "name: Pool\nObjectPool: {prefab: \"template:Empty\"}\n");
+    Copy(global<Scenes>().FindTemplate("Pool"))->Get<ObjectPool>()->Pop();
+    Frames(2);
+    ASSERT_EQ(Faults().size(), 1);
+    EXPECT_NE(Faults()[0].find("Empty"), std::string::npos) << Faults()[0];
+    Faults().clear();
+}
+
 }
