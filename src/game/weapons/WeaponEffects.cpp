@@ -33,8 +33,8 @@ void WeaponEffects::Created() {
 void WeaponEffects::Init() {
     const bool isUnderwater = Level::IsUnderwater();
     const std::string name = isUnderwater ? "ShotParticleUnderwater" : "ShotParticle";
-    if (!shootParticles.first) shootParticles = LoadParticles(name);
-    if (!shootParticlesZoom.first) shootParticlesZoom = LoadParticles(name + "Zoom");
+    if (!shootParticles.first) shootParticles = LoadParticles(name, barrelEnd->layer);
+    if (!shootParticlesZoom.first) shootParticlesZoom = LoadParticles(name + "Zoom", 0);  // the scope hides the gun's
     for (const Ref<SoundSource>& source : {shootAS, reloadAS, zoomAS}) {
         if (!source) continue;
         source->group = SoundManager::GroupHere("Weapon");
@@ -42,11 +42,11 @@ void WeaponEffects::Init() {
     }
 }
 
-std::pair<Ref<Particles>, float> WeaponEffects::LoadParticles(const std::string& name) const {
+std::pair<Ref<Particles>, float> WeaponEffects::LoadParticles(const std::string& name, int layer) const {
     const Ref<Object> original = global<Scenes>().FindTemplate(name);
     if (!original) return {};
     const auto particles = Copy(original, barrelEnd)->Get<Particles>();
-    particles->Owner().SetLayerOfAll(barrelEnd->layer);
+    particles->Owner().SetLayerOfAll(layer);
     return {particles, particles->timeScale};
 }
 

@@ -48,7 +48,7 @@ private:
     void BlendColours(float part);  // of the shot's colours
     void EndColours();
     void Created() override;
-    std::pair<Ref<Particles>, float> LoadParticles(const std::string& name) const;
+    std::pair<Ref<Particles>, float> LoadParticles(const std::string& name, int layer) const;
     Sequence HoldSmoke(Ref<Particles> smoke);
 
     Ref<ClipPlayer> putGunDownAnimation;
