@@ -40,13 +40,12 @@ TEST_F(ListsTest, RowsAreUsedAgainAndOneIsSelected) {
 }
 
 TEST_F(ListsTest, OfALongListOnlyTheRowsInSightExist) {
-    Open(
-        "name: Top\nRectangle: {}\nCanvas: {}\nchildren:\n"
-        "- name: View\n  Rectangle: {size: [200, 450]}\n  Mask: {}\n  ScrollView: {content: Rows}\n"
-        "  PoolScroll: {prefab: Rows/Row, itemHeight: 90, spacing: 10, followElement: ../Own}\n"
-        "  children: [{name: Rows, Rectangle: {anchorMin: [0, 1], anchorMax: [1, 1], pivot: [0.5, 1], size: [0, 0]}, "
-        "children: [{from: Row}]}]\n"
-        "- {name: Own, Rectangle: {}, GenericListItem: {}}\n");
+    Open("name: Top\nRectangle: {}\nCanvas: {}\nchildren:\n"
+         "- name: View\n  Rectangle: {size: [200, 450]}\n  Mask: {}\n  ScrollView: {content: Rows}\n"
+         "  PoolScroll: {prefab: Rows/Row, itemHeight: 90, spacing: 10, followElement: ../Own}\n"
+         "  children: [{name: Rows, Rectangle: {anchorMin: [0, 1], anchorMax: [1, 1], pivot: [0.5, 1], size: [0, 0]}, "
+         "children: [{from: Row}]}]\n"
+         "- {name: Own, Rectangle: {}, GenericListItem: {}}\n");
     const Ref<PoolScroll> list = Find<PoolScroll>();
     std::vector<int> filled;
     const auto take = [&] { return std::exchange(filled, {}); };
