@@ -10,6 +10,7 @@ namespace game {
 DESCRIBE(PoolScroll, Component) { FIELDS(prefab, itemHeight, spacing, followElement, followPlace); }
 
 void PoolScroll::Created() {
+    if (prefab->Owner().IsActiveInScene()) prefab->Owner().SetActive(false);
     scroll = Owner().Get<ScrollView>();
     scroll->moved.Add(this, [this](Vec2) { ShowVisible(); });
 }

@@ -11,7 +11,7 @@ namespace game {
 
 class PoolScroll : public Component {
 public:
-    Ref<GenericListItem> prefab;  // template:kit/Row
+    Ref<GenericListItem> prefab;  // template:kit/Row, or one of the scene, which is never seen itself
     float itemHeight = 72, spacing = 0;
     Ref<GenericListItem> followElement;  // the pinned row, outside the content
     Ref<Object> followPlace;             // switched on and off with it; the row itself, when left out

@@ -40,12 +40,12 @@ TEST_F(ListsTest, RowsAreUsedAgainAndOneIsSelected) {
 }
 
 TEST_F(ListsTest, OfALongListOnlyTheRowsInSightExist) {
-    Open(
-        "name: Top\nRectangle: {}\nCanvas: {}\nchildren:\n"
-        "- name: View\n  Rectangle: {size: [200, 450]}\n  Mask: {}\n  ScrollView: {content: Rows}\n"
-        "  PoolScroll: {prefab: \"template:Row\", itemHeight: 90, spacing: 10, followElement: ../Own}\n"
-        "  children: [{name: Rows, Rectangle: {anchorMin: [0, 1], anchorMax: [1, 1], pivot: [0.5, 1], size: [0, 0]}}]\n"
-        "- {name: Own, Rectangle: {}, GenericListItem: {}}\n");
+    Open("name: Top\nRectangle: {}\nCanvas: {}\nchildren:\n"
+         "- name: View\n  Rectangle: {size: [200, 450]}\n  Mask: {}\n  ScrollView: {content: Rows}\n"
+         "  PoolScroll: {prefab: Rows/Row, itemHeight: 90, spacing: 10, followElement: ../Own}\n"
+         "  children: [{name: Rows, Rectangle: {anchorMin: [0, 1], anchorMax: [1, 1], pivot: [0.5, 1], size: [0, 0]}, "
+         "children: [{from: Row}]}]\n"
+         "- {name: Own, Rectangle: {}, GenericListItem: {}}\n");
     const Ref<PoolScroll> list = Find<PoolScroll>();
     std::vector<int> filled;
     const auto take = [&] { return std::exchange(filled, {}); };
@@ -70,7 +70,8 @@ TEST_F(ListsTest, OfALongListOnlyTheRowsInSightExist) {
     FindObject("View")->Get<Rectangle>()->SetSize(Axis::Down, 450);
     scrollTo(999);
     EXPECT_EQ(take().back(), 999);
-    EXPECT_LE(FindObject("Rows")->Children().size(), 7u);
+    EXPECT_LE(FindObject("Rows")->Children().size(), 8u);
+    EXPECT_FALSE(FindObject("Rows")->Children().front()->IsActive()) << "the row that the others are copied from";
     list->RefreshList(0, {nullptr, [&](GenericListItem&, int) {}});
     for (const Ref<Object>& row : FindObject("Rows")->Children()) EXPECT_FALSE(row->IsActive());
 }
