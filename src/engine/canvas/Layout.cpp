@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -38,6 +39,23 @@ void Put(Rectangle& rectangle, Axis axis, float start, float size) {
     PartOf(rectangle.anchorMin, axis) = PartOf(rectangle.anchorMax, axis) = isAcross ? 0.0f : 1.0f;
     PartOf(rectangle.size, axis) = size;
     PartOf(rectangle.at, axis) = isAcross ? start + pivot * size : -start - (1 - pivot) * size;
+}
+
+// The top of each child's line, and the end of the last one. A line begins where a child stands no further right than the
+// one before.
+std::vector<float> FindLines(const std::vector<Child>& children, float gap) {
+    std::vector<float> tops;
+    float top = 0, height = 0, before = -1;
+    for (const Child& child : children) {
+        const Rectangle& own = *child.rectangle;
+        const float start = own.at.x - own.pivot.x * own.size.x;
+        if (start <= before) top += std::exchange(height, 0.0f) + gap;
+        height = std::max(height, child.wish.wanted);
+        before = start;
+        tops.push_back(top);
+    }
+    tops.push_back(top + height);
+    return tops;
 }
 
 }
@@ -131,6 +149,38 @@ void Grid::PlaceChildren(Axis axis) {
         Put(*children[std::size_t(i)].rectangle, axis, start + step * float(isAcross ? i % across : i / across), size);
 }
 
+Wish Flow::GetWish(Axis axis) const {
+    const auto children = FindChildren(*this, axis);
+    if (axis == Axis::Down) {
+        const float whole = FindLines(children, gap.y).back();
+        return {whole, whole, 0};
+    }
+    float widest = 0, whole = 0;
+    for (const Child& child : children) {
+        widest = std::max(widest, child.wish.wanted);
+        whole += child.wish.wanted + (whole > 0 ? gap.x : 0);
+    }
+    return {left + widest, left + whole, 0};
+}
+
+void Flow::PlaceChildren(Axis axis) {
+    const auto children = FindChildren(*this, axis);
+    if (axis == Axis::Down) {
+        const auto lines = FindLines(children, gap.y);
+        for (std::size_t i = 0; i < children.size(); ++i)
+            Put(*children[i].rectangle, axis, lines[i], children[i].wish.wanted);
+        return;
+    }
+    const float room = Rect().Size().x + 0.01f;
+    float start = left;
+    for (const Child& child : children) {
+        const float size = child.wish.wanted;
+        if (start + size > room) start = left;
+        Put(*child.rectangle, axis, start, size);
+        start += size + gap.x;
+    }
+}
+
 void FitSize::SetOwnSize(Axis axis) {
     if (!(axis == Axis::Across ? width : height)) return;
     Rectangle& own = Rect();
@@ -152,6 +202,7 @@ DESCRIBE(Line, CanvasPart) {
     FIELDS(isColumn, isReversed, gap, left, right, top, bottom, align, setsWidth, setsHeight, fillsWidth, fillsHeight);
 }
 DESCRIBE(Grid, CanvasPart) { FIELDS(cell, gap, left, right, top, bottom, columns, align); }
+DESCRIBE(Flow, CanvasPart) { FIELDS(gap, left); }
 DESCRIBE(FitSize, CanvasPart) { FIELDS(width, height); }
 DESCRIBE(WantedSize, CanvasPart) { FIELDS(least, wanted, share, isIgnored); }
 DESCRIBE(SafeArea, CanvasPart) { FIELDS(left, right, top, bottom); }

@@ -35,6 +35,17 @@ private:
     int CountColumns(int children) const;
 };
 
+class Flow : public CanvasPart {  // places its children in lines, as a text its words
+public:
+    Vec2 gap;
+    float left = 0;
+
+    Wish GetWish(Axis axis) const override;
+    void PlaceChildren(Axis axis) override;
+    bool IsLayout() const override { return true; }
+    DESCRIBED(Flow)
+};
+
 class FitSize : public CanvasPart {  // takes the size that its content wants
 public:
     bool width = false, height = false;

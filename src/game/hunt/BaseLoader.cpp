@@ -88,6 +88,10 @@ void BaseLoader::InAnimEnded() {
     faded = {};
 }
 
+void BaseLoader::RemoveOld() {
+    if (Instance() && (Instance()->isReady || Instance()->isMenuLoad)) Instance()->Owner().Destroy();
+}
+
 void BaseLoader::LoadBlank() { global<Scenes>().Load("Blank"); }
 
 void BaseLoader::MapLoaded(bool isFaultless) {

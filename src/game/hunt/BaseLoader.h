@@ -46,6 +46,7 @@ protected:
         made->KeepAcrossLoads();
         return made->Get<Loader>();
     }
+    static void RemoveOld();  // that of the load before, while it still fades
     void Begin(bool isMenu, Callback<> onFaded);
     void Play(const std::string& clip, const char* follows);
     static void LoadBlank();

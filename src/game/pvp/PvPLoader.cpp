@@ -8,8 +8,8 @@
 namespace game {
 
 void PvPLoader::Load() {
+    RemoveOld();
     const Ref<PvPLoader> old = Instance() ? Instance()->As<PvPLoader>() : nullptr;
-    if (old && old->isReady) old->Owner().Destroy();  // it is on its way out
     const auto loader = Make<PvPLoader>("PvPLoader");
     loader->longestSetUp = 120;  // others may be slower
     loader->Begin(false, {});

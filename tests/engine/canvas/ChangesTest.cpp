@@ -30,6 +30,7 @@ protected:
         case 6:
         case 7:
         case 8: object->Add<Label>()->SetText("some text " + std::to_string(RandomWhole(0, 100))); break;
+        case 9: object->Add<Flow>()->gap = {5, 5}; break;
         default: object->Add<Image>()->SetColour({RandomReal(0, 1), RandomReal(0, 1), 1, 1});
         }
     }

@@ -84,6 +84,11 @@ TEST_F(LayoutTest, RectanglesFollowAnchorsScreensAndLayouts) {
          "Rectangle: "
          "{}}]}",
          {"475 305 330 110", "475 365 100 50", "585 365 100 50", "695 365 100 50", "475 305 100 50"}},
+        {"a flow begins a line when the next one has no room, each as high as its highest",
+         "  - {name: P, Rectangle: {size: [200, 0]}, Flow: {gap: [10, 6], left: 20}, FitSize: {height: true}, "
+         "children: [{name: A, Rectangle: {}, WantedSize: {wanted: [100, 20]}}, {name: B, Rectangle: {}, WantedSize: "
+         "{wanted: [70, 30]}}, {name: C, Rectangle: {}, WantedSize: {wanted: [90, 20]}}]}",
+         {"540 332 200 56", "560 368 100 20", "670 358 70 30", "560 332 90 20"}},
     };
     for (const Case& one : cases) {
         Restart();

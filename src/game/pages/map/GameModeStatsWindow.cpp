@@ -89,8 +89,8 @@ void GameModeStatsWindow::SetRequirements() {
     else fullfilled &= show("Body/Recommended", currentMission->missionRecommended);
     const bool isBoss = currentMission->IsBoss(), isExtermination = currentMission->type == MissionModes::Extermination;
     const bool areSeveral = Part<MissionRequirements>("Body/Recommended")->CountShown() > 1;
-    Part<Line>("Body/Required/List")->left = isBoss ? requiredOffset : 0;
-    Part<Line>("Body/Recommended/List")->left = isExtermination && areSeveral ? requiredOffset : 0;
+    Part<Flow>("Body/Required/List")->left = isBoss ? requiredOffset : 0;
+    Part<Flow>("Body/Recommended/List")->left = isExtermination && areSeveral ? requiredOffset : 0;
 }
 
 void GameModeStatsWindow::SetWeapon() {
