@@ -41,7 +41,7 @@ std::string OwnName(TranslationLanguage language) {
 
 class MenuOptionsPopup : public OptionsPopup {
 public:
-    void LinkAction() { PlayfabAccounts::Offer(); }
+    void LinkAction() { PlayfabAccounts::Link(); }
     void OpenPolicy() { PopupManager::Instance()->NewPopup(PopupType::PrivacyPolicy)->Finish(); }
 
 protected:

@@ -125,6 +125,11 @@ Ref<Popup> PlayfabAccounts::Offer() {
     return popup;
 }
 
+void PlayfabAccounts::Link() {
+    if (ConnectionChecker::IsInternet()) Offer();
+    else PopupFactory::NoInternet({}, &Link);
+}
+
 void PlayfabAccounts::ClosePopups() { PopupManager::Instance()->CloseAllPopupsExcept({PopupType::MenuOptions}); }
 
 void PlayfabAccounts::LoginWithFB() {

@@ -7,6 +7,7 @@ namespace game {
 
 struct PlayfabAccounts {
     static Ref<Popup> Offer();  // all of them, in a popup
+    static void Link();         // offers them once there is a connection
     static void ClosePopups();  // once he has an account; who came from the options is there again
 
     static void LoginWithFB();

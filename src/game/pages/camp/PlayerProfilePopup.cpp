@@ -37,7 +37,7 @@ public:
     }
 
     void TryChangeNamePopup() { CoroutineManager::LaunchCoroutine(TryChangeName()); }
-    void OpenAccount() { PlayfabAccounts::Offer(); }
+    void OpenAccount() { PlayfabAccounts::Link(); }
 
 protected:
     void Enabled() override {
