@@ -12,6 +12,7 @@
 namespace game {
 
 void AdManagerBase::Init(bool usesMock) {
+    Owner().name = "AdManager";
     const AdConfig config = AdConfig::Load();
     configHandler.Init(config, GetCurrentLocale());
     settingUp = Start(SetUp(config, usesMock));

@@ -1,6 +1,7 @@
 #include "game/tutorial/PopupSteps.h"
 
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/tutorial/TutorialManager.h"
@@ -42,6 +43,7 @@ const PopupStep* FindStep() {
 void TellOnce(const char* event, Flag isTold, bool timeGoesOn = false) {
     if (std::exchange(PlayerData::Prefs().*isTold, true)) return;
     AnalyticsHelper::StepEvent(event, timeGoesOn);
+    PlayerPrefsController::ForceSavePrefs();  // or it would be told again after a crash
 }
 
 }
