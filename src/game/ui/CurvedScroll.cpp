@@ -51,6 +51,11 @@ void CurvedScroll::UpdateElements() {
     }
 }
 
+void CurvedScroll::TakeTouches(bool takes) {
+    if (const Ref<Image> surface = Owner().Get<Image>()) surface->takesTouches = takes;
+    if (const Ref<ScrollView> scroll = Owner().Get<ScrollView>(); scroll && !takes) scroll->Stop();
+}
+
 void CurvedScroll::RefreshPadding() {
     const Object& content = Owner().Get<ScrollView>()->content->Owner();
     const Ref<Line> line = content.Get<Line>();

@@ -1,5 +1,6 @@
 // Beside a ScrollView that goes across: the elements of its content, which stand in a Line, grow towards the middle and
-// stand in front there. The first and the last can reach the middle. Switch this off while something else moves them.
+// stand in front there. The first and the last can reach the middle. Switch this off while something else moves them;
+// no finger does then.
 #pragma once
 
 #include "engine/canvas/Rectangle.h"
@@ -26,12 +27,15 @@ public:
     DESCRIBED(CurvedScroll)
 
 protected:
+    void Enabled() override { TakeTouches(true); }
+    void Disabled() override { TakeTouches(false); }
     void LateFrame() override { UpdateElements(); }
 
 private:
     float Aspect() const;  // the screen's
     float DistanceOf(const Rectangle& element) const;
     void RefreshPadding();
+    void TakeTouches(bool takes);
 };
 
 }

@@ -1,5 +1,7 @@
 #include "../player/PlayerTest.h"
 #include "engine/canvas/Canvases.h"
+#include "engine/canvas/Touching.h"
+#include "game/ui/CurvedScroll.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PoolScroll.h"
 #include "game/ui/ScrollRectEnsureVisible.h"
@@ -116,7 +118,8 @@ TEST_F(ListsTest, AChosenRowGlidesToTheMiddleUnlessThePlayerTakesHold) {
 
 TEST_F(ListsTest, WhatStandsInTheMiddleIsLargestAndTheFirstReachesIt) {
     Open("name: Top\nRectangle: {}\nCanvas: {}\nchildren:\n"
-         "- name: View\n  Rectangle: {size: [200, 100]}\n  ScrollView: {content: Cards, isAcross: yes, isDown: no}\n"
+         "- name: View\n  Rectangle: {size: [200, 100]}\n  Image: {}\n"
+         "  ScrollView: {content: Cards, isAcross: yes, isDown: no}\n"
          "  CurvedScroll: {xOffset: [[0, 0], [1, 1]], xOffsetPower: 80, xOffsetClampedPower: 40}\n"
          "  children:\n  - name: Cards\n"
          "    Rectangle: {anchorMin: [0, 0], anchorMax: [0, 1], pivot: [0, 0.5], size: [0, 0]}\n"
@@ -129,6 +132,12 @@ TEST_F(ListsTest, WhatStandsInTheMiddleIsLargestAndTheFirstReachesIt) {
     EXPECT_NEAR(FindObject("Third")->scale.x, 0.7f, 0.01f);
     const float aspect = 16 / 9.0f;  // Third stands a window's width away
     EXPECT_NEAR(FindObject("Third")->Get<Rectangle>()->Shifted().x, (80 + (aspect - 1) * 40) / aspect, 0.01f);
+
+    for (const bool isOn : {false, true}) {
+        Find<CurvedScroll>()->SetEnabled(isOn);
+        const Ref<Object> touched = ObjectUnder(Find<ScrollView>()->Rect().OnScreen().Centre());
+        EXPECT_EQ(bool(touched), isOn) << "while something else moves them, no finger does";
+    }
 }
 
 }
