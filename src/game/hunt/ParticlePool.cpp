@@ -13,14 +13,11 @@
 namespace game {
 
 class ParticlePool : public PoolObject {
-    void Created() override {
-        for (const auto& particles : Owner().GetAllBelow<Particles>(true))
-            systems.emplace_back(particles, particles->timeScale);
-    }
+    void Created() override { systems = Owner().GetAllBelow<Particles>(true); }
 
     void OnPop() override {
         PoolObject::OnPop();
-        left = systems.front().first->duration + 0.1f;
+        left = systems.front()->duration + 0.1f;
         isPlaying = false;
     }
 
@@ -28,14 +25,14 @@ class ParticlePool : public PoolObject {
         const bool isNearView = QTEManager::IsActive() || KillCamManager::IsThirdPersonEnd();
         const Timelines bodies = isNearView ? Timelines::QTEDeath : Timelines::Enemy;  // of who falls there
         const float speed = std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(bodies));
-        for (const auto& [particles, itsSpeed] : systems) particles->timeScale = itsSpeed * speed;
-        if (!std::exchange(isPlaying, true)) systems.front().first->Play();
-        left -= FrameTime() * systems.front().first->timeScale;
+        for (const Ref<Particles>& particles : systems) particles->pace = speed;
+        if (!std::exchange(isPlaying, true)) systems.front()->Play();
+        left -= FrameTime() * systems.front()->timeScale * speed;
         if (left <= 0) ReturnToPool();
     }
 
-    std::vector<std::pair<Ref<Particles>, float>> systems;  // with the speeds of their own
-    float left = 0;                                         // seconds
+    std::vector<Ref<Particles>> systems;
+    float left = 0;  // seconds
     bool isPlaying = false;
     DESCRIBED(ParticlePool)
 };

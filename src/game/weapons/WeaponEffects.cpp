@@ -33,8 +33,8 @@ void WeaponEffects::Created() {
 void WeaponEffects::Init() {
     const bool isUnderwater = Level::IsUnderwater();
     const std::string name = isUnderwater ? "ShotParticleUnderwater" : "ShotParticle";
-    if (!shootParticles.first) shootParticles = LoadParticles(name);
-    if (!shootParticlesZoom.first) shootParticlesZoom = LoadParticles(name + "Zoom");
+    if (!shootParticles) shootParticles = LoadParticles(name);
+    if (!shootParticlesZoom) shootParticlesZoom = LoadParticles(name + "Zoom");
     for (const Ref<SoundSource>& source : {shootAS, reloadAS, zoomAS}) {
         if (!source) continue;
         source->group = SoundManager::GroupHere("Weapon");
@@ -42,12 +42,12 @@ void WeaponEffects::Init() {
     }
 }
 
-std::pair<Ref<Particles>, float> WeaponEffects::LoadParticles(const std::string& name) const {
+Ref<Particles> WeaponEffects::LoadParticles(const std::string& name) const {
     const Ref<Object> original = global<Scenes>().FindTemplate(name);
-    if (!original) return {};
-    const auto particles = Copy(original, barrelEnd)->Get<Particles>();
-    particles->Owner().SetLayerOfAll(barrelEnd->layer);
-    return {particles, particles->timeScale};
+    if (!original) return nullptr;
+    const Ref<Object> particles = Copy(original, barrelEnd);
+    particles->SetLayerOfAll(barrelEnd->layer);
+    return particles->Get<Particles>();
 }
 
 void WeaponEffects::PlayShootSound() {
@@ -64,9 +64,9 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     Stop(blending);
     blending = Start(TimeCoroutine(Timelines::Global, colours ? colours->shootLutSettings.Time() : 0,
                                    {this, &WeaponEffects::BlendColours}, {this, &WeaponEffects::EndColours}));
-    const auto& [particles, speed] = isZoomed ? shootParticlesZoom : shootParticles;
+    const Ref<Particles>& particles = isZoomed ? shootParticlesZoom : shootParticles;
     if (!particles) return;
-    particles->timeScale = speed * playbackSpeed;
+    particles->pace = playbackSpeed;
     particles->Play();
 }
 
