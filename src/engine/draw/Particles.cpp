@@ -74,7 +74,7 @@ void Particles::Pause(bool pauses) {
 void Particles::Clear() { flying.clear(); }
 
 void Particles::LateFrame() {
-    if (!isPaused && IsPlaying()) Simulate(FrameTime() * timeScale);
+    if (!isPaused && IsPlaying()) Simulate(FrameTime() * timeScale * pace);
 }
 
 void Particles::Simulate(float seconds) {

@@ -37,7 +37,8 @@ public:
     float stretch = 0;  // along the flight, seconds
     float timeScale = 1;
     int most = 500;
-    float growth = 1;  // for code: its sizes, speeds, places and pull against those above
+    // For code: its time, and its sizes, speeds, places and pull, against those above.
+    float pace = 1, growth = 1;
 
     // These three also reach the particle systems below its object.
     void Play();  // from the beginning; what still flies goes on

@@ -13,18 +13,11 @@ public:
     void SetTime(Timelines, float time) override { SetPace(time); }
 
 private:
-    void Created() override {
-        for (const auto& particles : Owner().GetAllBelow<Particles>(true))
-            systems.emplace_back(particles, particles->timeScale);
-    }
     void Enabled() override { TimeManager::RegisterItem(Timelines::Global, *this, true); }
     void Disabled() override { TimeManager::UnregisterItem(Timelines::Global, *this); }
     void SetPace(float pace) {
-        for (const auto& [particles, speed] : systems)
-            if (particles) particles->timeScale = speed * pace;
+        for (const auto& particles : Owner().GetAllBelow<Particles>(true)) particles->pace = pace;
     }
-
-    std::vector<std::pair<Ref<Particles>, float>> systems;  // with the speeds of their own
     DESCRIBED(ParticleSceneObject)
 };
 DESCRIBE(ParticleSceneObject, Component) {}

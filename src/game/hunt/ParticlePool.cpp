@@ -14,9 +14,8 @@ namespace game {
 
 class ParticlePool : public PoolObject {
     void Created() override {
-        for (const auto& particles : Owner().GetAllBelow<Particles>(true))
-            systems.emplace_back(particles, particles->timeScale);
-        if (!systems.empty()) burst = systems.front().first;
+        systems = Owner().GetAllBelow<Particles>(true);
+        if (!systems.empty()) burst = systems.front();
     }
 
     void OnPop() override {
@@ -28,18 +27,18 @@ class ParticlePool : public PoolObject {
         const bool isNearView = QTEManager::IsActive() || KillCamManager::IsThirdPersonEnd();
         const Timelines bodies = isNearView ? Timelines::QTEDeath : Timelines::Enemy;  // of who falls there
         const float speed = std::min(TimeManager::GetTimeScale(Timelines::Global), TimeManager::GetTimeScale(bodies));
-        for (const auto& [particles, itsSpeed] : systems) particles->timeScale = itsSpeed * speed;
+        for (const Ref<Particles>& particles : systems) particles->pace = speed;
         if (!std::exchange(isPlaying, true)) {
             burst->Play();
             left = burst->duration + 0.1f;
         }
-        left -= FrameTime() * burst->timeScale;
+        left -= FrameTime() * burst->timeScale * speed;
         if (left <= 0) ReturnToPool();
     }
 
-    std::vector<std::pair<Ref<Particles>, float>> systems;  // with the speeds of their own
-    Ref<Particles> burst;                                   // the first of them: it plays those below it
-    float left = 0;                                         // seconds
+    std::vector<Ref<Particles>> systems;
+    Ref<Particles> burst;  // the first of them: it plays those below it
+    float left = 0;        // seconds
     bool isPlaying = false;
     DESCRIBED(ParticlePool)
 };

@@ -90,12 +90,12 @@ void MenuActions::Created() { global<MenuControl::Events>().OpenedEvent.Add(this
 void MenuActions::MenuOpened(LevelPhase before, bool isLed) {
     const TemporaryData& level = global<TemporaryData>();
     Lesson::Tell(Happened::MenuOpened);
+    SpecialOffers::RunTimer();
     global<Greeting>().run =
         CoroutineManager::LaunchCoroutine(Greet(before, isLed, level.lastPlayedMission, level.levelUp));
     RankedScores::SendWaiting();
     ReportPlayInRow();
     FreeboxController::Init();
-    SpecialOffers::RunTimer();
     if (PlayFabConnection::IsLogged()) Start(LoadLeague());
     const Ref<TopBar> bar = TopBar::Instance();
     if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed

@@ -63,14 +63,13 @@ void PostGameNormalRewards::SetSpecialButtons() {
 
 void PostGameNormalRewards::RefreshAdsButton(bool adAvailable) {
     const bool canWatch = adAvailable && areOptionsOpen && !global<TemporaryData>().hasWatchedVideo;
-    if (videoButton) canWatch ? videoButton->ActivateWithAnim() : videoButton->Deactivate();
+    if (videoButton) videoButton->SetStateWaking(canWatch);
 }
 
 void PostGameNormalRewards::SetOptions(bool areOpen) {
     areOptionsOpen = areOpen;
     RefreshAdsButton(AdManager::IsRewardedVideoReady());
-    if (const auto upgrade = upgradeOption ? upgradeOption->Get<UIButton>() : nullptr)
-        areOpen ? upgrade->ActivateWithAnim() : upgrade->Deactivate();
+    if (upgradeOption) upgradeOption->Get<UIButton>()->SetStateWaking(areOpen);
 }
 
 std::string PostGameNormalRewards::DescribeDoubleReward() const {

@@ -110,7 +110,7 @@ void PostGameWindow::UpdateMissionStatus(bool isCompleted) {
 }
 
 void PostGameWindow::SetContinueButton(bool isActive) {
-    isActive ? continueButton->ActivateWithAnim() : continueButton->Deactivate();
+    continueButton->SetStateWaking(isActive);
     if (rewardsNormal) rewardsNormal->SetOptions(isActive);
     if (isActive) continueButton->Select();
 }

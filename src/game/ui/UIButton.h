@@ -41,6 +41,7 @@ public:
     void ActivateWithAnim() { SetStateWithAnim(true); }
     void DeactivateWithAnim() { SetStateWithAnim(false); }
     void SetStateWithAnim(bool enable);
+    void SetStateWaking(bool enable) { enable ? ActivateWithAnim() : Deactivate(); }  // slowly, but grey at once
     bool IsEnabled() const { return buttonActive; }
     bool IsGrayedOut() const { return wantedGreyness > 0; }
     void SetButtonName(const std::string& name);  // by which the tutorials find it from now on; empty: not at all

@@ -33,8 +33,8 @@ void WeaponEffects::Created() {
 void WeaponEffects::Init() {
     const bool isUnderwater = Level::IsUnderwater();
     const std::string name = isUnderwater ? "ShotParticleUnderwater" : "ShotParticle";
-    if (!shootParticles.first) shootParticles = LoadParticles(name, barrelEnd->layer);
-    if (!shootParticlesZoom.first) shootParticlesZoom = LoadParticles(name + "Zoom", 0);  // the scope hides the gun's
+    if (!shootParticles) shootParticles = LoadParticles(name, barrelEnd->layer);
+    if (!shootParticlesZoom) shootParticlesZoom = LoadParticles(name + "Zoom", 0);  // the scope hides the gun's
     for (const Ref<SoundSource>& source : {shootAS, reloadAS, zoomAS}) {
         if (!source) continue;
         source->group = SoundManager::GroupHere("Weapon");
@@ -42,12 +42,12 @@ void WeaponEffects::Init() {
     }
 }
 
-std::pair<Ref<Particles>, float> WeaponEffects::LoadParticles(const std::string& name, int layer) const {
+Ref<Particles> WeaponEffects::LoadParticles(const std::string& name, int layer) const {
     const Ref<Object> original = global<Scenes>().FindTemplate(name);
-    if (!original) return {};
-    const auto particles = Copy(original, barrelEnd)->Get<Particles>();
-    particles->Owner().SetLayerOfAll(layer);
-    return {particles, particles->timeScale};
+    if (!original) return nullptr;
+    const Ref<Object> particles = Copy(original, barrelEnd);
+    particles->SetLayerOfAll(layer);
+    return particles->Get<Particles>();
 }
 
 void WeaponEffects::PlayShootSound() {
@@ -64,9 +64,9 @@ void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     Stop(blending);
     blending = Start(TimeCoroutine(Timelines::Global, colours ? colours->shootLutSettings.Time() : 0,
                                    {this, &WeaponEffects::BlendColours}, {this, &WeaponEffects::EndColours}));
-    const auto& [particles, speed] = isZoomed ? shootParticlesZoom : shootParticles;
+    const Ref<Particles>& particles = isZoomed ? shootParticlesZoom : shootParticles;
     if (!particles) return;
-    particles->timeScale = speed * playbackSpeed;
+    particles->pace = playbackSpeed;
     particles->Play();
 }
 

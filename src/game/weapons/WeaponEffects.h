@@ -48,16 +48,16 @@ private:
     void BlendColours(float part);  // of the shot's colours
     void EndColours();
     void Created() override;
-    std::pair<Ref<Particles>, float> LoadParticles(const std::string& name, int layer) const;
+    Ref<Particles> LoadParticles(const std::string& name, int layer) const;
     Sequence HoldSmoke(Ref<Particles> smoke);
 
     Ref<ClipPlayer> putGunDownAnimation;
     Ref<Object> gunCamHolder;
-    std::vector<ZoomAnimPosHelper> zoomHelpers;                           // by scope slot
-    std::pair<Ref<Particles>, float> shootParticles, shootParticlesZoom;  // with the speeds of their own
-    float reloadPitch = 1;                                                // its sound's own
-    LutAnimTypes shotColours = {};                                        // others when an animal is aimed at
-    Run blending;                                                         // to them and back
+    std::vector<ZoomAnimPosHelper> zoomHelpers;  // by scope slot
+    Ref<Particles> shootParticles, shootParticlesZoom;
+    float reloadPitch = 1;          // its sound's own
+    LutAnimTypes shotColours = {};  // others when an animal is aimed at
+    Run blending;                   // to them and back
     DESCRIBED(WeaponEffects)
 };
 

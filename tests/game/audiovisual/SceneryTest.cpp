@@ -19,7 +19,7 @@ protected:
                                        "Particles: {isLooping: yes}\n"
                                        "InfraObject: {disableOnInfra: yes}\n"
                                        "children: [{name: Bird, ClipPlayer: {clips: [Circling], speed: 2}, "
-                                       "Particles: {isLooping: yes, timeScale: 2}}]\n");
+                                       "Particles: {isLooping: yes}}]\n");
         scenery = Copy(global<Scenes>().FindTemplate("Scenery"));
         Frames(1);
     }
@@ -37,11 +37,10 @@ TEST_F(SceneryTest, MovesWithTheGamesTime) {
     EXPECT_NEAR(Flown(1), 2, 0.01f);
     TimeManager::SetTimeScale(Timelines::Global, 0.25f);
     EXPECT_NEAR(Flown(1), 0.5f, 0.01f);
-    EXPECT_EQ(scenery->Get<Particles>()->timeScale, 0.25f);
-    EXPECT_EQ(scenery->FindChild("Bird")->Get<Particles>()->timeScale, 0.5f);
+    for (const Ref<Particles>& dust : scenery->GetAllBelow<Particles>()) EXPECT_EQ(dust->pace, 0.25f);
     TimeManager::FreezeTime();
     EXPECT_EQ(Flown(1), 0);
-    EXPECT_EQ(scenery->Get<Particles>()->timeScale, 0);
+    EXPECT_EQ(scenery->Get<Particles>()->pace, 0);
     TimeManager::SetTimeScale(Timelines::Global, 1);
     TimeManager::UnFreezeTime();
     EXPECT_NEAR(Flown(1), 2, 0.01f) << "each keeps a speed of its own";

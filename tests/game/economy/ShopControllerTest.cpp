@@ -7,7 +7,6 @@
 #include "game/economy/ShopItems.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
-#include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerWeapons.h"
@@ -108,7 +107,7 @@ TEST_F(ShopControllerTest, ABoughtOfferIsOverThoughItsPopupWasClosedBeforeTheSto
 
 TEST_F(ShopControllerTest, TheOfferOfAChosenCopyEndsWhileTheGameRuns) {
     OfferSupplies();
-    SpecialOfferController::ShowOffer();
+    SpecialOffers::RunTimer();
     auto copy = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
     copy->specialOfferPrefs.currentOfferTimeStr = (ServerTime() + 60).Text();
     PlayerPrefsController::UsePrefs(std::move(copy));

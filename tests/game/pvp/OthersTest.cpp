@@ -104,6 +104,9 @@ protected:
         }
         EXPECT_TRUE(Faults().empty()) << Faults().front();
     }
+    static Ref<PvPPlayer> BodyOf(const Liar& liar) {
+        return global<Roster>().GetPlayer(liar.service.Actor())->playerInterface;
+    }
     static bool HasOwnRecord() {
         const auto own = global<Roster>().GetLocalPlayer();
         return own && !own->isAI && own->playerInterface == PvPPlayer::Local();
@@ -166,7 +169,7 @@ TEST_F(OthersTest, NobodyIsHitThroughAWallOrFromWithin) {
     MeetGuest(liar);
     Play();
     PvPPlayer& player = *PvPPlayer::Local();
-    const Ref<PvPPlayer> other = global<Roster>().GetPlayer(liar.service.Actor())->playerInterface;
+    const Ref<PvPPlayer> other = BodyOf(liar);
     const Ref<PlayerMove> here = PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo());
     int seen = -1, hidden = -1;
     for (const Ref<PlayerMove>& place : FindAll<PlayerMove>())
@@ -196,7 +199,7 @@ TEST_F(OthersTest, WhoHasSteppedAsideIsSeenThereByWhomHeTakesDown) {
     MeetGuest(liar);
     Play();
     PvPPlayer& player = *PvPPlayer::Local();
-    const Ref<PvPPlayer> other = global<Roster>().GetPlayer(liar.service.Actor())->playerInterface;
+    const Ref<PvPPlayer> other = BodyOf(liar);
     const Ref<PlayerMove> here = PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo());
     const auto turned = [&](const Ref<PlayerMove>& place) {  // towards him, or away: then a step shows most
         return std::abs(
@@ -229,7 +232,7 @@ TEST_F(OthersTest, WhoHadSteppedAsideComesBackWhereHisPlaceIs) {
     Liar liar;
     MeetGuest(liar);
     Play();
-    const Ref<PvPPlayer> other = global<Roster>().GetPlayer(liar.service.Actor())->playerInterface;
+    const Ref<PvPPlayer> other = BodyOf(liar);
     liar.service.Stream(liar.own, {0, 0, 2.5f});
     Wait(1);
     EXPECT_GT(Distance(other->Position(), other->Owner().Position()), 2);

@@ -83,7 +83,7 @@ void AddonPopup::BeginLesson() {
 
 void AddonPopup::LockWhileTaught() {
     const bool canClose = !global<Lesson>().locksAddons;
-    canClose ? cancelButton->ActivateWithAnim() : cancelButton->Deactivate();
+    cancelButton->SetStateWaking(canClose);
     SetCloseableViaEscape(canClose);
 }
 

@@ -51,7 +51,7 @@ private:
     void LockWhileTaught() {  // the first reward is claimed before it closes
         const bool canClose = !global<Lesson>().locksCalendar;
         SetCloseableViaEscape(canClose);
-        if (cancelButton) canClose ? cancelButton->ActivateWithAnim() : cancelButton->Deactivate();
+        if (cancelButton) cancelButton->SetStateWaking(canClose);
     }
 
     void Refresh() {

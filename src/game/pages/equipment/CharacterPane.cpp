@@ -22,6 +22,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/GenericItemList.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/RowLook.h"
 #include "game/ui/ScrollRectEnsureVisible.h"
@@ -186,7 +187,7 @@ void CharacterPane::OpenPerkSlot(int slotID) {
         SetPopupCanvasLayer(0);
         Refresh();
     });
-    SetPopupCanvasLayer(113);
+    SetPopupCanvasLayer(PopupManager::Instance()->OrderInFront());
     ClosePartList();
     selectedEquipmentList = EquipmentListType::None;
     Refresh();

@@ -170,7 +170,7 @@ private:
 
     void RefreshAdsButton() const {
         const bool isOffered = !videoRewards.empty() && AdManager::IsRewardedVideoReady();
-        isOffered ? videoButton->ActivateWithAnim() : videoButton->Deactivate();
+        videoButton->SetStateWaking(isOffered);
     }
 
     Sequence Open() {

@@ -132,8 +132,7 @@ void ShopItem::ShowButton() {
         break;
     case Watch:
         shown.SetButtonText(StringManager::Get("button_watch") + StringManager::GetSpriteFormat(0));
-        AdManager::IsRewardedVideoReady() && !ShopItems::WouldBeLost(*row) ? shown.ActivateWithAnim()
-                                                                           : shown.Deactivate();
+        shown.SetStateWaking(AdManager::IsRewardedVideoReady() && !ShopItems::WouldBeLost(*row));
         break;
     case Open:
         IsWaiting() ? shown.DeactivateWithAnim() : shown.Activate();

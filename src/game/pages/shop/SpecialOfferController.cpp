@@ -27,7 +27,6 @@ void SpecialOfferController::Init() {
 }
 
 Ref<Popup> SpecialOfferController::ShowOffer() {
-    SpecialOffers::RunTimer();
     if (!global<Lesson>().isOver || !ShopController::IsOpen()) return nullptr;
     bool& wasShown = global<Shown>().popupShown;
     if (SpecialOffers::IsOfferActive()) return std::exchange(wasShown, true) ? nullptr : ShowCurrentOffer();
