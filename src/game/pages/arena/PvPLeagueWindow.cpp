@@ -26,9 +26,8 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
 
     double GetSecondsLeft() const override { return PvPLeague::GetSecondsLeft(); }
 
-    // What is known already shows meanwhile, and stays when the service fails.
     Sequence LoadBoard() override {
-        ShowLeague();
+        ShowView(View::Loading);  // the login may have led to another account
         const Outcome outcome = co_await PvPLeague::Load();
         if (!outcome.IsGood() && !outcome.IsPlayedElsewhere()) PopupFactory::GenericErrorPopup(outcome.Code());
         if (outcome.IsPlayedElsewhere() || !PvPLeague::IsReady()) co_return ShowFailure(outcome);
@@ -58,7 +57,9 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
             std::max(int(own - players.begin()) - bestCount, -1));
     }
 
+    // What is known already shows meanwhile, and stays when the service can't be reached.
     void ShowView(View view) override {
+        if (view != View::List && PvPLeague::IsReady()) return ShowLeague();
         LeaderboardBaseWindow::ShowView(view);
         Owner().FindChild("Best")->SetActive(view == View::List);
     }

@@ -20,14 +20,17 @@ namespace game {
 
 namespace {
 
+void LeadToMap() {
+    if (const auto menu = MenuControl::Instance()) menu->ShowStagePane();
+}
+
 // Who has an account stays on the page, and can hunt there.
 void LeaveWithoutAccount() {
     const auto menu = MenuControl::Instance();
     if (menu && !PlayFabConnection::IsLinkedAccount()) menu->GoBack();
 }
-
-void LeadToMap() {
-    if (const auto menu = MenuControl::Instance()) menu->ShowStagePane();
+void LeaveOffline() {
+    if (!PlayFabConnection::IsLinkedAccount()) LeadToMap();
 }
 
 }
@@ -73,7 +76,7 @@ Sequence LeaderboardBaseWindow::Load() {
     ShowView(View::Loading);
     const Callback<> again{this, &LeaderboardBaseWindow::PrepareRewards};
     if (!ConnectionChecker::IsInternet()) {
-        PopupFactory::NoInternet({this, &LeaveWithoutAccount}, again);
+        PopupFactory::NoInternet({this, &LeaveOffline}, again);
         co_return ShowView(View::Failed);
     }
     Outcome outcome;
