@@ -83,6 +83,7 @@ void AdManager::TryPlayVideoAd(Callback<bool> onEnded, std::string pays) {
     } else {
         global<AdManager>().onVideoEnded = std::move(onEnded);
         AdManagerBase::Instance()->ShowRewardedVideo(pays);
+        TellVideoState();  // the next one has yet to come
     }
 }
 

@@ -1,4 +1,5 @@
 // How many frames a second are shown, and which tuning values are in force, in a small window that stays across scenes.
+#include "engine/core/Clock.h"
 #include "engine/gui/Gui.h"
 #include "engine/program/Device.h"
 #include "game/content/ModificatorsManager.h"
@@ -13,10 +14,14 @@ protected:
         Owner().KeepAcrossLoads();
         const auto [x, y, width, height] = startRect;
         place = {x, float(global<Device>().height) - y - height, width, height};
+        lastFrame = global<Clock>().realTime;
         Start(Measure());
     }
     void Frame() override {
-        accum += 1 / std::max(FrameTime(), 0.0001f);
+        const double now = global<Clock>().realTime;  // game time leaves out what a slow frame takes too long
+        const double taken = now - std::exchange(lastFrame, now);
+        if (taken <= 0) return;  // it has begun in this frame
+        accum += 1 / float(taken);
         ++frames;
     }
     void Gui() override {
@@ -54,6 +59,7 @@ private:
     bool updateColor = true, allowDrag = true, isCharted = false;
     float frequency = 0.5f, textSize = 30;
     int nbDecimal = 1;
+    double lastFrame = 0;
     float accum = 0;
     int frames = 0;
     Colour color;
