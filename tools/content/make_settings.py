@@ -23,7 +23,7 @@ TUNING = {
     # aim
     "CrosshairMaxStabilityMinSize": 0.15, "CrosshairMaxStabilityMaxSize": 0.6,
     "CrosshairMinStabilityMinSize": 0.4, "CrosshairMinStabilityMaxSize": 1.2,
-    "CrosshairEnlargeSpeed": 0.8, "CrosshairShrinkSpeed": 0.9, "StabilityRangeMin": 30, "StabilityRangeMax": 100,
+    "CrosshairEnlargeSpeed": 2.5, "CrosshairShrinkSpeed": 0.9, "StabilityRangeMin": 30, "StabilityRangeMax": 100,
     "swayAmount": 100, "minGunSwaySpeed": 0.35, "maxGunSwaySpeed": 0.6, "XToYMultiplier": 0.9,
     "MinGamepadSensitivity": 50, "MaxGamepadSensitivity": 100, "PlayerMoveSpeed": 4, "zoomGestureTime": 0.3,
     # close fight
