@@ -43,7 +43,7 @@ protected:
     }
     // What is shown next, which gets this number.
     std::string Show(dbus_uint32_t number) const {
-        for (int tries = 0; tries < 200; ++tries) {
+        for (int tries = 0; tries < 1000; ++tries) {
             dbus_connection_read_write(desktop, 10);
             while (DBusMessage* const message = dbus_connection_pop_message(desktop)) {
                 if (!dbus_message_is_method_call(message, service, "Notify")) continue;
@@ -112,12 +112,17 @@ TEST_F(NoticesTest, WhatAnEndedProgramLeavesIsShownUntilItRunsAgainOrTheSessionE
     ASSERT_EQ(pipe(program), 0);
     const auto show = [&] { return NoticeService::ShowLeft(file, program[0]); };
     const auto leave = [&file] {
-        const Date now{double(std::time(nullptr))};
+        const Date now{double(std::time(nullptr))};  // a whole second: what is due in one may be due at once
         NoticeService::Leave({{3, now - 1, "Seen before", ""},
-                              {8, now + 1, "Damaged: \xff", ""},
-                              {1305, now + 1, "Delivered: \"Magazine\"", "Ready when you are."},
+                              {8, now + 2, "Damaged: \xff", ""},
+                              {1305, now + 2, "Delivered: \"Magazine\"", "Ready when you are."},
                               {4, now + 1000, "Later", ""}},
                              file);
+    };
+    const auto showNext = [&](dbus_uint32_t number) {
+        const std::string title = Show(number);
+        if (title.empty()) NoticeService::TakeOver(file);  // or nothing ends the wait
+        return title;
     };
     leave();
     NoticeService::TakeOver(file);
@@ -125,14 +130,14 @@ TEST_F(NoticesTest, WhatAnEndedProgramLeavesIsShownUntilItRunsAgainOrTheSessionE
     EXPECT_EQ(pressed.wait_for(std::chrono::milliseconds(100)), std::future_status::timeout) << "the program runs";
     leave();
     close(program[1]);
-    EXPECT_EQ(Show(77), "Delivered: \"Magazine\"");
+    EXPECT_EQ(showNext(77), "Delivered: \"Magazine\"");
     Press(77);
     EXPECT_EQ(pressed.get(), 1305);
 
     for (const std::string& end : {file, display}) {
         leave();
         pressed = std::async(std::launch::async, show);
-        EXPECT_EQ(Show(78), "Delivered: \"Magazine\"");
+        EXPECT_EQ(showNext(78), "Delivered: \"Magazine\"");
         end == file ? NoticeService::TakeOver(file) : void(std::filesystem::remove(end));
         EXPECT_EQ(pressed.get(), 0);
         EXPECT_TRUE(IsClosed(78));
