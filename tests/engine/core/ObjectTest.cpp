@@ -177,6 +177,10 @@ TEST_F(ObjectTest, WhatATemplateLacksIsNamedWhereItIsUsed) {
         used.Raise();
         EXPECT_EQ(Faults().back(), std::string("LoudProbe of 'Sign', event handler: ") + fault);
     }
+    Event<> asked;
+    asked.Add(Ref<Object>(probe->Owner()), [probe] { probe->friendProbe->Speak(); });
+    asked.Raise();
+    EXPECT_EQ(Faults().back(), "Sign, event handler: there is no tests::Probe to use (empty: LoudProbe.friendProbe)");
 }
 
 TEST_F(ObjectTest, DestroyedObjectsTestFalseAtOnceAndStayReadable) {
