@@ -25,8 +25,11 @@ public:
     Resource(std::shared_ptr<T> made) : resource(std::move(made)) {}  // by code, without a name
 
     explicit operator bool() const { return resource != nullptr; }
-    T* operator->() const { return resource.get(); }
-    T& operator*() const { return *resource; }
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        if (!resource) ThrowNothingThere(typeid(T), name);
+        return *resource;
+    }
     const std::shared_ptr<T>& Pointer() const { return resource; }
     const std::string& Name() const { return name; }
     friend bool operator==(const Resource& a, const Resource& b) { return a.resource == b.resource; }
@@ -35,6 +38,9 @@ private:
     std::string name;
     std::shared_ptr<T> resource;
 };
+template<class T> bool Lacks(const Resource<T>& field, const std::type_info& wanted) {
+    return !field && typeid(T) == wanted;
+}
 
 template<class T> void ReadValue(Resource<T>& field, const Value& value, Reader&) {
     field = value.kind == Value::None || value.text.empty() ? Resource<T>() : Resource<T>(value.text);

@@ -14,8 +14,8 @@ void RifleNumbers::Show(const Gun& gun) {
     const auto inHand = EquippedGun::Get();
     for (std::size_t i = 0; i < labels.size(); ++i) {
         const bool isBetter = inHand && allGunStats[i].IsBetter(offered, inHand->gunStats);
-        labels[i]->RefreshText(allGunStats[i].Write(offered));
-        labels[i]->SetColor(NamedColour(isBetter ? "good" : "text"));
+        labels.at(i)->RefreshText(allGunStats[i].Write(offered));
+        labels.at(i)->SetColor(NamedColour(isBetter ? "good" : "text"));
     }
 }
 

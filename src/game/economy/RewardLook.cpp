@@ -47,7 +47,7 @@ void ShowPicture(GenericListItem& item, const RewardedItem& reward) {
     const AddonContentData* addon = GetAddon(reward);
     const PerkContentData* perk = GetPerk(reward);
     thing->SetActive(addon || perk);
-    item.images[picture]->Owner().SetActive(!addon && !perk);
+    item.images.at(picture)->Owner().SetActive(!addon && !perk);
     if (addon) ShowAddonPicture(*thing, *addon);
     else if (perk) ShowThingPicture(*thing, GetPerkLook(*perk));
     else item.SetImage(picture, Resource<Sprite>(PictureOf(reward)));

@@ -10,8 +10,7 @@ using namespace engine;
 
 template<class List> int RandomIndex(const List& list) { return RandomWhole(0, int(list.size())); }
 
-// Of a list that is not empty.
-template<class List> const auto& GetRandom(const List& list) { return list[std::size_t(RandomIndex(list))]; }
+template<class List> const auto& GetRandom(const List& list) { return list.at(std::size_t(RandomIndex(list))); }
 template<class List> auto PopRandom(List& list) {
     const auto place = list.begin() + RandomIndex(list);
     auto taken = std::move(*place);

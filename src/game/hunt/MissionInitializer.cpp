@@ -23,7 +23,6 @@
 #include "game/weapons/PlayerSpawnHelper.h"
 
 #include "engine/core/Describe.h"
-#include "engine/core/Log.h"
 
 namespace game {
 
@@ -33,9 +32,9 @@ Sequence MissionInitializer::SetUp() {
     try {
         co_await InitScene();
         co_await InitMission();
-    } catch (const std::exception& problem) {
-        global<Log>().Fault(std::string("the level can't be set up: ") + problem.what());
-        BaseLoader::LevelFailed(problem.what());
+    } catch (const std::exception&) {
+        ReportFault(GetKeeper(), "setting up the level");
+        BaseLoader::LevelFailed("the level can't be set up");
     }
 }
 

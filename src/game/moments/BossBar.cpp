@@ -28,7 +28,7 @@ void BossBar::InitBosses(int tier, int currentMissionID, Callback<> onComplete) 
         }
         ShowBoss(*bossGroups[i], boss ? boss->GetMainTargetEnemyID() : -1, state);
     }
-    MoveDescription(*bossGroups[current]->Get<Rectangle>());
+    MoveDescription(*bossGroups.at(current)->Get<Rectangle>());
     Start(FillProgressBar(std::move(onComplete)));
 }
 

@@ -24,7 +24,7 @@ protected:
     void Enabled() override {
         OptionsPopup::Enabled();
         SetObjective();
-        global<Lesson>().locksWayOut ? buttons.front()->TutorialDisable() : buttons.front()->TutorialEnable();
+        global<Lesson>().locksWayOut ? buttons.at(0)->TutorialDisable() : buttons.at(0)->TutorialEnable();
     }
 
     void Frame() override {  // the button that opened it

@@ -31,7 +31,7 @@ void PvPGUIController::Created() {
 void PvPGUIController::ShowDamage(const Ref<PvPPlayer>& attacker) {
     enemy = attacker;
     damageShownFor = indicatorShowTime;
-    bloodMarks[std::size_t(RandomWhole(0, int(bloodMarks.size())))]->SetActive(true);
+    bloodMarks.at(std::size_t(RandomWhole(0, int(bloodMarks.size()))))->SetActive(true);
     SoundManager::Play("BulletHit");
 }
 

@@ -46,10 +46,11 @@ Sequence PvPSceneInitializer::SetUp() {
         ResetHandler::ResetAll();
         co_await NextFrame();
         PvPMultiplayerClient::Instance()->LevelStands();
-    } catch (const std::exception& problem) {
+    } catch (const std::exception&) {
+        ReportFault(GetKeeper(), "setting up the level");
         PvPMultiplayerClient::Instance()->LeaveRoom();
         PvPMultiplayerClient::Instance()->LevelStands();
-        BaseLoader::LevelFailed(problem.what());
+        BaseLoader::LevelFailed("the level can't be set up");
     }
 }
 
@@ -92,8 +93,9 @@ Sequence PvPSceneInitializer::SpawnPvPPlayerGun(int object) {
         if (!gun) throw std::runtime_error("the player has no rifle");
         co_await GameInitializer::InitGun(*gun);
         PvPMultiplayerClient::Instance()->SendWeaponSpawned(object);
-    } catch (const std::exception& problem) {
-        BaseLoader::LevelFailed(problem.what());
+    } catch (const std::exception&) {
+        ReportFault(GetKeeper(), "handing out the rifle");
+        BaseLoader::LevelFailed("the level can't be set up");
     }
 }
 

@@ -100,10 +100,10 @@ void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk) {
     cell.SetLabel(Level, StringManager::GetData("other_level", {content.levelId}));
     cell.SetLabel(Time, temporary ? FormatTime(temporary->TemporaryDuration) : "");
     cell.SetLabel(AmountText, perk.amount);
-    cell.images[Amount]->Owner().SetActive(temporary);
+    cell.images.at(Amount)->Owner().SetActive(temporary);
     cell.Owner().FindChild("Progress")->SetActive(!temporary);
     cell.SetImageColor(Value, QualityColour(GetPerkQuality(content.cat, content.levelId)));
-    cell.images[Value]->SetFill(ProgressOf(perk).Part());
+    cell.images.at(Value)->SetFill(ProgressOf(perk).Part());
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Binding.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Resource.h"
 #include "engine/core/Saved.h"
 
 #include <thread>
@@ -149,6 +150,37 @@ TEST_F(ObjectTest, AThrowEndsItsHookAlone) {
     EXPECT_EQ(TakeNotes(), "bad.frame good.frame bad.late good.late bad.frame good.frame bad.late good.late");
     ASSERT_EQ(Faults().size(), 1u) << "the same fault is logged once";
     EXPECT_EQ(Faults()[0], "Probe of 'Herd/bad', frame hook: broken");
+}
+
+struct Portrait {
+    static std::shared_ptr<Portrait> Load(const std::string&) { return nullptr; }
+    int width = 1;
+};
+
+TEST_F(ObjectTest, WhatATemplateLacksIsNamedWhereItIsUsed) {
+    const Ref<LoudProbe> probe = NewObject("Sign")->Add<LoudProbe>();
+    probe->prizes.resize(1);
+    const struct {
+        void (*use)(LoudProbe& probe);
+        const char* fault;
+    } cases[] = {
+        {[](auto& probe) { probe.friendProbe->Speak(); }, "there is no tests::Probe to use (empty: friendProbe)"},
+        {[](auto& probe) { probe.weight = probe.palette->glow.At(0); },
+         "there is no tests::Palette to use (empty: palette)"},
+        {[](auto& probe) { probe.weight = float(Resource<Portrait>("Ada")->width); },
+         "there is no tests::Portrait 'Ada' to use"},
+        {[](auto& probe) { ++probe.prizes.at(2).amount; }, "a list has 1 items, number 3 is missing"},
+    };
+    for (const auto& [use, fault] : cases) {
+        Event<> used;
+        used.Add(probe, [use, probe] { use(*probe); });
+        used.Raise();
+        EXPECT_EQ(Faults().back(), std::string("LoudProbe of 'Sign', event handler: ") + fault);
+    }
+    Event<> asked;
+    asked.Add(Ref<Object>(probe->Owner()), [probe] { probe->friendProbe->Speak(); });
+    asked.Raise();
+    EXPECT_EQ(Faults().back(), "Sign, event handler: there is no tests::Probe to use (empty: LoudProbe.friendProbe)");
 }
 
 TEST_F(ObjectTest, DestroyedObjectsTestFalseAtOnceAndStayReadable) {

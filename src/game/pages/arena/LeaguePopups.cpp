@@ -26,7 +26,7 @@ class LeagueInfoPopup : public Popup {
             enum { Name, Trophies, Bonus, Prizes };
             GenericListItem& card = cards->Item(i);
             const LeagueData& league = leagues[std::size_t(i)];
-            ShowLeagueSign(*card.images[0], i + 1);
+            ShowLeagueSign(*card.images.at(0), i + 1);
             card.SetLabel(Name, NameLeague(league.name));
             card.SetLabel(Bonus, MyLeagueData{.bonus = league.bonus}.GetLeagueBonus());
             card.SetLabel(Trophies, WriteTrophies(league.MinScore()));

@@ -74,8 +74,8 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
         row.SetLabel(Wins, isListed ? std::to_string(player.winCount) : "-");
         row.SetLabel(Score, isListed ? WriteTrophies(player.score) : "-");
         row.SetLabel(Prizes, isListed ? WriteRewards(player.rewards, "  ") : "");
-        ShowRank(*row.images[Rank], isListed ? player.rankData : RankData{});
-        ShowFlag(*row.images[Flag], player.region);
+        ShowRank(*row.images.at(Rank), isListed ? player.rankData : RankData{});
+        ShowFlag(*row.images.at(Flag), player.region);
     }
 
     void ShowTopPane() const {

@@ -51,15 +51,15 @@ private:
         place.button->SetInteractive(isTaken);
         place.Owner().FindChild("Empty")->SetActive(!isTaken);
         place.Owner().FindChild("Ready")->SetActive(isReady);
-        place.images[Crate]->Owner().SetActive(isTaken);
+        place.images.at(Crate)->Owner().SetActive(isTaken);
         place.SetImage(Crate, crate ? crate->GetPicture() : Resource<Sprite>("icons/question"));
         const Colour state = NamedColour(isReady ? "done" : isOpening || canStart ? "accent" : "rim");
-        place.images[Ground]->Owner().SetActive(isReady || isOpening || canStart);
+        place.images.at(Ground)->Owner().SetActive(isReady || isOpening || canStart);
         place.SetImageColor(Ground, {state.r, state.g, state.b, canStart ? 0.2f : 0.44f});
         place.SetImageColor(Rim, state);
         place.Owner().FindChild("Left")->SetActive(isOpening);
         const double seconds = std::max(slot.GetSecondsLeft(), 0.0);
-        if (isOpening) place.images[Left]->SetFill(1 - float(seconds / crate->GetOpenTimeSeconds()));
+        if (isOpening) place.images.at(Left)->SetFill(1 - float(seconds / crate->GetOpenTimeSeconds()));
         place.SetLabel(Time, isReady   ? StringManager::GetData("pvp_lootbox_unlocked")
                              : crate   ? StringData(FormatTime(seconds))
                              : isTaken ? StringData()

@@ -59,8 +59,8 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
             const float part = (of - least) / (most - least);
             return Clamp(isReversed ? 1 - part : part, 0.02f, 1);
         };
-        row.images[Bar]->SetFill(fill(now.*value));
-        row.images[Gain]->SetFill(fill(now.*value + more));
+        row.images.at(Bar)->SetFill(fill(now.*value));
+        row.images.at(Gain)->SetFill(fill(now.*value + more));
     }
 }
 

@@ -201,11 +201,11 @@ void WeaponUpgradesPane::ShowLevel() {
     const bool isEnough = next && blueprints >= next->blueprintsCost;
     levelEntry->SetLabelColor(Count, NamedColour(showsTime ? "accent" : isEnough ? "good" : "text"));
     levelEntry->SetImage(Blueprint, Resource<Sprite>(showsTime ? "icons/clock" : "icons/blueprint"));
-    levelEntry->images[Blueprint]->Owner().SetActive(next.has_value());
+    levelEntry->images.at(Blueprint)->Owner().SetActive(next.has_value());
     levelEntry->SetImageColor(Bar, NamedColour(showsTime ? "accent" : "special"));
-    levelEntry->images[Bar]->SetFill(!next       ? 1
-                                     : showsTime ? 1 - float(left) / float(std::max(next->waitTime, 1))
-                                                 : std::min(float(blueprints) / float(next->blueprintsCost), 1.0f));
+    levelEntry->images.at(Bar)->SetFill(!next       ? 1
+                                        : showsTime ? 1 - float(left) / float(std::max(next->waitTime, 1))
+                                                    : std::min(float(blueprints) / float(next->blueprintsCost), 1.0f));
     isLevelSelected ? levelEntry->Select() : levelEntry->Deselect();
 }
 
@@ -255,9 +255,9 @@ void WeaponUpgradesPane::ShowWeapons() {
         card.SetImage(Picture, stage->TakePicture(owned));
         card.SetImageColor(Plate, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
         card.Owner().FindChild("Gloss")->SetActive(gun.premiumGun);
-        card.images[Lock]->Owner().SetActive(isLocked && !isOwned);
-        card.images[OwnedMark]->Owner().SetActive(isOwned);
-        card.images[Equipped]->Owner().SetActive(gun.gunID == equipped);
+        card.images.at(Lock)->Owner().SetActive(isLocked && !isOwned);
+        card.images.at(OwnedMark)->Owner().SetActive(isOwned);
+        card.images.at(Equipped)->Owner().SetActive(gun.gunID == equipped);
         if (gun.gunID == viewedGun) weaponList->SelectItem(order);
     }
 }
@@ -271,7 +271,7 @@ void WeaponUpgradesPane::ShowParts() {
         const PartState& state = *Owned().GetPartState(part);
         GenericListItem& row = partList->Item(i);
         row.SetImage(Icon, Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part)));
-        row.images[Arrow]->Owner().SetActive(state.delivery.IsOnItsWay());
+        row.images.at(Arrow)->Owner().SetActive(state.delivery.IsOnItsWay());
         row.SetLabel(Name, PartState::GetName(part));
         row.SetLabel(Level, StringManager::GetData("other_level", {state.GetLevel() + 1}));
     }

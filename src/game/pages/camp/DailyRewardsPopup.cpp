@@ -75,7 +75,7 @@ private:
     Sequence LightWeeks() {  // their last days, one after the other
         for (int place = 0; place < list->Count(); ++place) {
             if (!EndsWeek(*global<GameDataHolder>().dailyRewards.Find(place + 1))) continue;
-            list->Item(place).images[Shine]->Owner().SetActive(true);
+            list->Item(place).images.at(Shine)->Owner().SetActive(true);
             co_await Seconds(0.4f);
         }
     }
@@ -99,7 +99,7 @@ private:
         card.SetImageColor(Rim, isDue      ? NamedColour("accent")
                                 : endsWeek ? NamedColour("special")
                                            : NamedColour("quietFrame"));
-        card.images[Tick]->Owner().SetActive(isPast);
+        card.images.at(Tick)->Owner().SetActive(isPast);
         card.Owner().Get<Group>()->SetAlpha(isPast ? 0.5f : 1);
     }
 

@@ -72,7 +72,7 @@ public:
     }
 
 private:
-    static Ref<Group> GetBorder(const GenericListItem& box) { return box.images[1]->Owner().Get<Group>(); }
+    static Ref<Group> GetBorder(const GenericListItem& box) { return box.images.at(1)->Owner().Get<Group>(); }
     static void Show(GenericListItem& box, const LevelUpReward& reward) {
         box.SetLabel(0, reward.GetRewardAmountText());
         box.SetImage(0, reward.weaponId != 0 ? GunStage::TakePicture(reward.weaponId)

@@ -282,9 +282,9 @@ void CharacterPane::ShowGarments() {
         card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.5f});
         card.SetImageColor(Ground, QualityColour(quality, 0.35f));
         card.SetImageColor(Rim, QualityColour(quality));
-        card.images[OwnedMark]->Owner().SetActive(owned.IsOwned());
-        card.images[Equipped]->Owner().SetActive(owned.equipped);
-        card.images[Lock]->Owner().SetActive(!isOpen);
+        card.images.at(OwnedMark)->Owner().SetActive(owned.IsOwned());
+        card.images.at(Equipped)->Owner().SetActive(owned.equipped);
+        card.images.at(Lock)->Owner().SetActive(!isOpen);
     }
     garmentList->SelectItem(garments ? currentViewedElement : -1);
 }
@@ -315,8 +315,8 @@ void CharacterPane::ShowPatterns() {
                                  : StringManager::Get("pvp_arena") + " " + std::to_string(pattern.pvpRankRequired));
         card.SetImage(Picture, Resource<Sprite>(pattern.GetPicture()));
         card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.4f});
-        card.images[Lock]->Owner().SetActive(!isOpen);
-        card.images[Worn]->Owner().SetActive(isWorn);
+        card.images.at(Lock)->Owner().SetActive(!isOpen);
+        card.images.at(Worn)->Owner().SetActive(isWorn);
     }
     patternList->SelectItem(isShown ? ViewedPlace() : -1);
     characterStatsWindow->ShowPatterns(selectedEquipmentList == Camouflage, areDecals);

@@ -48,6 +48,7 @@ public:
         if (IsVisible()) LoadShop();
     }
     void Turn(int by) override {
+        if (tabs.empty()) return;
         const int count = int(tabs.size());
         tabs[std::size_t((OpenTab() + by + count) % count)]->Click();
         LeadKeysIn();
