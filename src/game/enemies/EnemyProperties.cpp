@@ -196,7 +196,7 @@ void EnemyProperties::ShowHitParticles(const DRCHitInfo& hitPoint) {
     blood->Owner().SetRotation(Quat::Looking(hitPoint.hitNormal));
     for (const Ref<Particles>& particles : blood->Owner().GetAllBelow<Particles>(true)) {
         particles->growth = GrowthFromAfar(hitPoint.hitPoint);
-        if (Level::IsUnderwater()) particles->pull = {};  // it drifts there
+        if (Level::IsUnderwater()) particles->pull = {}, particles->drag = 0.99f;  // it drifts there
     }
     if (!Level::IsUnderwater()) return;
     blood->Owner().SetParent(thisEnemy->dinoCenter);
