@@ -3,6 +3,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
 #include "game/audiovisual/GameQuality.h"
 #include "game/audiovisual/SceneShaders.h"
@@ -29,6 +31,13 @@ Ref<Object> FindBelow(const Object& tree, std::string_view name) {
         if (const Ref<Object> found = FindBelow(*child, name)) return found;
     }
     return nullptr;
+}
+
+// So that blood is also seen at a far animal, in the scope and without it.
+float GrowthFromAfar(Vec3 place) {
+    const Ref<Camera> view = Camera::Main();
+    constexpr float usual = 480;  // metres times degrees
+    return view ? Clamp(Distance(place, view->Owner().Position()) * view->fieldOfView / usual, 1, 2.5f) : 1;
 }
 
 }
@@ -185,6 +194,10 @@ void EnemyProperties::ShowHitParticles(const DRCHitInfo& hitPoint) {
     const Ref<PoolObject> blood = GamePrefabHolder::GetPoolableObject(PoolableObject::Blood, hitPoint.hitPoint);
     if (!blood) return;
     blood->Owner().SetRotation(Quat::Looking(hitPoint.hitNormal));
+    for (const Ref<Particles>& particles : blood->Owner().GetAllBelow<Particles>(true)) {
+        particles->growth = GrowthFromAfar(hitPoint.hitPoint);
+        if (Level::IsUnderwater()) particles->pull = {}, particles->drag = 0.99f;  // it drifts there
+    }
     if (!Level::IsUnderwater()) return;
     blood->Owner().SetParent(thisEnemy->dinoCenter);
     underwaterBlood = blood;

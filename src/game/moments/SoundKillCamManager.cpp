@@ -1,5 +1,5 @@
-// The sounds of a kill cam: the crack as time slows down, the bullet's flight, and the report that rolls back. What is
-// heard ends when the animal falls.
+// The sounds of a kill cam: the crack as time slows down, the bullet's flight, and the report that rolls back. The
+// first two end when the animal falls.
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
@@ -45,7 +45,6 @@ private:
     void EndKillCam() {
         snd_qte_start->Stop();
         snd_qte_pitch->Stop();
-        weaponSource->Stop();
     }
 
     float flightTime = 0.5f, reportTime = 1.2f;  // seconds from the start

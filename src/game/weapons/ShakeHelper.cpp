@@ -1,6 +1,8 @@
 #include "game/weapons/ShakeHelper.h"
 
 #include "engine/core/Describe.h"
+#include "game/level/Level.h"
+#include "game/weapons/CameraHolder.h"
 
 namespace game {
 
@@ -24,6 +26,10 @@ void ShakeHelper::Frame() {
     percentage = std::min(percentage + FrameTime() / shakeTime, 1.f);
     const auto either = [this](float most) { return most * Strength() * chance.Real(-1, 1); };
     Owner().at = newPos = {either(shakeAmount.x), either(shakeAmount.y), either(shakeAmount.z)};
+    // What lies far away hardly shows it: the rifle does, and it still hits where he aims.
+    const auto level = Level::Current();
+    const Ref<Camera> rifleView = level && level->cameras ? level->cameras->gunViewCamera : nullptr;
+    if (rifleView) rifleView->Owner().at = newPos * 0.2f;
 }
 
 }
