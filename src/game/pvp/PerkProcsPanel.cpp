@@ -21,7 +21,7 @@ protected:
             if (IsLocal(whom)) Start(ShowActive(perk));
         });
     }
-    void LateFrame() override {  // however many there are, they end above his life
+    void LateFrame() override {  // however many there are, they end above the detector's side
         const float room = Owner().Get<Rectangle>()->Size().y;
         const float needed = Owner().Get<Line>()->GetWish(Axis::Down).wanted;
         const float size = needed > room ? room / needed : 1;
