@@ -50,6 +50,7 @@ class ExterminationLeaderboardWindow : public PrizeBoardWindow {
             PopupManager::Instance()->NewPopup(PopupType::ExterminationLeaderboardRewards)->Finish();
     }
     void TeachAbout(View view) override {
+        if (!IsActive()) return;  // it loads behind the levels; the lesson waits until its page is opened
         Lesson::Tell(view == View::Loading  ? Happened::BadgeBoardAwaited
                      : view == View::Failed ? Happened::BadgeBoardFailed
                                             : Happened::BadgeBoardShown);
