@@ -95,7 +95,7 @@ void NavPointEnemyController::Reset() {
     enemyState = EnemyState::Normal;
     isStuned = false;
     isNextQteDino = false;
-    speedModificator = 1;
+    speedModificator = timeScaleQTE = timeScaleDeathQTE = 1;
     if (hpBar) hpBar->SetActive(false);
     walk.Reset();
 }

@@ -64,6 +64,22 @@ TEST_F(MissionEnemyBundlesTest, WhenAPoolIsEmptyTheBodiesThatNobodySeesAreUsedAg
     EXPECT_TRUE(Faults().empty());
 }
 
+// Its body may go while the next one is fought, when time nearly stands.
+TEST_F(MissionEnemyBundlesTest, WhoWasBeatenInACloseFightFallsAtItsOwnPaceInItsNextLife) {
+    using enum NavPointEnemyController::EnemyState;
+    const auto animal = Release(3, {0, 0, 50});
+    animal->ChangeEnemyState(QTEPart1);
+    animal->ChangeEnemyState(Death);
+    TimeManager::SetTimeScale(Timelines::QTEPart1, 0);
+    animal->ReturnToPool();
+    TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
+
+    animal->Owner().SetActive(true);
+    animal->Reset();
+    animal->ChangeEnemyState(Death);
+    EXPECT_EQ(animal->GetTimeScale(), 1);
+}
+
 TEST_F(MissionEnemyBundlesTest, HusksDifferAndComeInCrowds) {
     Load(MissionModes::Extermination, {1});
     Frames(4);
