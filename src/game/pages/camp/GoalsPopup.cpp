@@ -50,6 +50,7 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.SetLabel(Count, std::to_string(goal.progress) + "/" + std::to_string(goal.target));
     item.SetLabel(Reward, WithIcon(goal.amount, goal.reward.rewardId));
     for (const int part : {Count, Reward}) item.labels.at(std::size_t(part))->Owner().SetActive(!goal.isDone);
+    item.Owner().FindChild("Paid")->SetActive(goal.isDone);
     item.SetImage(Icon, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
     item.SetImageColor(Bar, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
     item.images.at(Bar)->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
