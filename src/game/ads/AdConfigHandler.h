@@ -30,7 +30,6 @@ public:
     void ResetCountersOnIngameShow();
 
     bool IsEntryInterstitialEnabled() const { return chosen && chosen->entryEnabled; }
-    bool AreAnyIngameInterstitialsActive() const { return chosen && !chosen->showTriggers.empty(); }
     bool CanShowIngameInterstitial(const std::string& trigger) const;
     float GetSnrTimeout() const { return float(config.snrTimeout); }
     std::string GetDebugString() const;  // what holds for this player, and which counters still keep one back

@@ -33,7 +33,7 @@ Sequence AdManagerBase::SetUp(AdConfig config, bool usesMock) {
     if (hasEntry) EnqueueInterstitialRequest();
     else adSetter->SwitchMainInterstitialToIngame();
     EnqueueRewardedRequest();
-    if (!hasEntry && configHandler.AreAnyIngameInterstitialsActive()) EnqueueInterstitialRequest();
+    if (!hasEntry) EnqueueInterstitialRequest();
 }
 
 std::string AdManagerBase::GetCurrentLocale() {
@@ -46,7 +46,7 @@ void AdManagerBase::ListenForEvents() {
     const auto again = [this](void (AdManagerBase::*request)(), float delay) { CallLater(request, delay); };
     const auto nextInterstitial = [this, again](float delay) {
         adSetter->SwitchMainInterstitialToIngame();
-        if (configHandler.AreAnyIngameInterstitialsActive()) again(&AdManagerBase::EnqueueInterstitialRequest, delay);
+        again(&AdManagerBase::EnqueueInterstitialRequest, delay);
     };
     network.onInterstitialDismissedEvent.Add(this, [nextInterstitial] { nextInterstitial(2); });
     network.onInterstitialReceiveFailedEvent.Add(this, [nextInterstitial] { nextInterstitial(10); });
@@ -68,7 +68,7 @@ void AdManagerBase::MarkLoaderFinished() {
     if (!adSetter) return;
     adSetter->SwitchMainInterstitialToIngame();
     const bool isComing = adSetter->IsInterstitialLoaded() || IsCallPending(&AdManagerBase::EnqueueInterstitialRequest);
-    if (!isComing && configHandler.AreAnyIngameInterstitialsActive()) EnqueueInterstitialRequest();
+    if (!isComing) EnqueueInterstitialRequest();
 }
 
 void AdManagerBase::EnqueueAdRequest(RequestType type) {
@@ -120,9 +120,8 @@ bool AdManagerBase::ShowInGameInterstitial(const std::string& trigger) {
 
 void AdManagerBase::IncrementCountersForTrigger(const std::string& trigger, int amount) {
     configHandler.IncrementCountersForTrigger(trigger, amount);
-    // The new counters may allow interstitials for the first time.
-    if (adSetter && configHandler.AreAnyIngameInterstitialsActive() && !adSetter->IsInterstitialLoaded())
-        EnqueueInterstitialRequest();
+    // The start's request may have been for the other interstitial.
+    if (adSetter && !adSetter->IsInterstitialLoaded()) EnqueueInterstitialRequest();
 }
 
 bool AdManagerBase::IsRewardedVideoReady() const {
