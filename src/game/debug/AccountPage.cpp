@@ -15,12 +15,14 @@ namespace {
 
 void ShowOr(const std::string& text, const char* none) { DebugLabel(text.empty() ? none : text); }
 
+std::string Reason(const Outcome& failed) {
+    return std::to_string(failed.Code()) + (failed.message.empty() ? "" : " " + failed.message);
+}
+
 // To the account that this device had last, or to a new one; then the server's clock runs.
 Sequence Login() {
     const auto tell = [](const std::string& what, const Outcome& outcome) {
-        global<Log>().Write(what + (outcome.IsGood()
-                                        ? " is done"
-                                        : " failed: " + std::to_string(int(outcome.error)) + " " + outcome.message));
+        global<Log>().Write(what + (outcome.IsGood() ? " is done" : " failed: " + Reason(outcome)));
     };
     Outcome login = co_await PlayFabAuthentication::LoginWithCustomID();
     tell("The login", login);
@@ -33,14 +35,18 @@ Sequence Login() {
 
 Sequence Describe() {
     const AccountOutcome outcome = co_await AccountLinks::GetAccountInfo();
-    std::string text = outcome.IsGood() ? "account " + outcome.account.playFabId : "no account: " + outcome.message;
-    for (const auto& [service, name] : outcome.account.identities) text += ", " + service + " " + name;
+    const online::Account& account = outcome.account;
+    std::string text = outcome.IsGood() ? "account " + account.playFabId + " of " + account.displayName
+                                        : "no account: " + Reason(outcome);
+    for (const auto& [service, name] : account.identities) text += ", " + service + " " + name;
+    if (!account.userName.empty()) text += ", user name " + account.userName;
+    if (!account.email.empty()) text += ", e-mail " + account.email;
     global<Log>().Write(text);
 }
 
 Sequence ListFriends() {
     const FriendsOutcome outcome = co_await AccountLinks::GetFacebookFriends();
-    std::string text = outcome.IsGood() ? "friends:" : "no friends: " + outcome.message;
+    std::string text = outcome.IsGood() ? "friends:" : "no friends: " + Reason(outcome);
     for (const auto& one : outcome.userList) text += " " + one.facebookID;
     global<Log>().Write(text);
 }
@@ -48,7 +54,7 @@ Sequence ListFriends() {
 template<class User> void TellLink(const std::string& who, const OwnerOutcome<User>& outcome) {
     std::string text = "Facebook " + who;
     if (outcome.user) text += " belongs to account " + outcome.user->playfabID;
-    else text += outcome.IsGood() ? " is linked" : " isn't linked: " + outcome.message;
+    else text += outcome.IsGood() ? " is linked" : " isn't linked: " + Reason(outcome);
     global<Log>().Write(text);
 }
 
@@ -61,7 +67,7 @@ Sequence LinkFacebook(std::string who, bool isForSisterGame) {
 Sequence TakeOverFacebook(std::string who, bool isForSisterGame) {
     const Outcome outcome = co_await (isForSisterGame ? AccountLinks::OverrideFacebookAccountInTavro(who)
                                                       : AccountLinks::OverrideFacebook(who, {}));
-    global<Log>().Write("Facebook " + who + (outcome.IsGood() ? " is taken over" : " stays there: " + outcome.message));
+    global<Log>().Write("Facebook " + who + (outcome.IsGood() ? " is taken over" : " stays there: " + Reason(outcome)));
 }
 
 Sequence UnlinkAll() {
@@ -80,10 +86,11 @@ Sequence ShowInventory(int added) {
     if (added < 0) co_await PlayFabAuthentication::SubtractUserVirtualCurrency(gold, -added);
     const FlagOutcome region = co_await PlayFabAuthentication::RegionEnable();
     const InventoryOutcome outcome = co_await PlayFabAuthentication::GetUserInventory();
-    std::string text = outcome.IsGood() ? "the service keeps" : "no inventory: " + outcome.message;
+    std::string text = outcome.IsGood() ? "the service keeps" : "no inventory: " + Reason(outcome);
     for (const auto& [currency, amount] : outcome.virtualCurrency)
         text += " " + std::to_string(amount) + " " + currency;
-    global<Log>().Write(text + (region.value ? "; the region is served" : "; the region is not served"));
+    const char* const served = region.value ? "; the region is served" : "; the region is not served";
+    global<Log>().Write(text + (region.IsGood() ? served : "; no word of the region: " + Reason(region)));
 }
 
 void Logout() {

@@ -31,11 +31,6 @@ void PartState::SetMax() {
     delivery.state = ImportState::NoImport;
 }
 
-void PartState::Reset() {
-    level = 0;
-    delivery = {ImportState::ReadyForImport};
-}
-
 std::string PartState::GetName(UpgradableParts part) {
     constexpr const char* names[] = {"upgrade_part_scope", "upgrade_part_ammo",   "upgrade_part_body",
                                      "upgrade_part_grip",  "upgrade_part_barrel", "upgrade_part_magazine"};

@@ -31,7 +31,6 @@ struct PartState {
     int SecondsToImport() const { return delivery.SecondsLeft(); }
     void UpgradePart();
     void SetMax();
-    void Reset();
     static std::string GetName(UpgradableParts part);  // in the player's language
     DESCRIBED(PartState)
 };

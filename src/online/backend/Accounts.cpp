@@ -149,7 +149,7 @@ std::string Accounts::OwnerOf(const std::string& service, const std::string& nam
 Account Accounts::ReadAccount(const std::string& id) {
     const Row row = Do("SELECT id, customId, userName, displayName, email FROM accounts WHERE id = ?", {id}).at(0);
     Account account = {row[0], row[1], row[2], row[3], row[4], {}, {}, {}};
-    for (const Row& identity : Do("SELECT service, token FROM identities WHERE account = ?", {id})) {
+    for (const Row& identity : Do("SELECT service, token FROM identities WHERE account = ? ORDER BY service", {id})) {
         account.identities[identity[0]] = identity[1];
         if (identity[0] == "facebook") account.facebookInfo = FacebookInfo{identity[1], identity[1]};
         if (identity[0] == "google") account.googleInfo = GoogleInfo{identity[1], ""};
