@@ -167,7 +167,11 @@ Answer<Outcome> PlayFabConnection::ReLoginToCustom() {
     return Login();
 }
 
-Answer<Outcome> PlayFabConnection::CreateAccount() { return CoroutineManager::Begin(&BeginAnew); }
+Answer<Outcome> PlayFabConnection::CreateAccount() {
+    auto& login = global<RunningLogin>().answer;
+    login = CoroutineManager::Begin(&BeginAnew);  // a login meanwhile would lead back to the old one
+    return *login;
+}
 
 void PlayFabConnection::Logout() { PlayFabAuthentication::LogOut(); }
 

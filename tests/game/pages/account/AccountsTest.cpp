@@ -96,7 +96,9 @@ TEST_F(AccountsTest, ANewIdBeginsWithTheMomentAndThenNobodyCanGuessIt) {
 TEST_F(AccountsTest, WhoBeginsAnewHasANameOfHisOwn) {
     const std::string id = Id(), name = PlayFabConnection::GetPlayerName();
     PlayFabConnection::Logout();
-    ASSERT_TRUE(Get(PlayFabConnection::CreateAccount()).IsGood());
+    const Answer<Outcome> account = PlayFabConnection::CreateAccount();
+    PlayFabConnection::Login();  // somebody else sees that nobody is logged in
+    ASSERT_TRUE(Get(account).IsGood());
     Frames(20);
     EXPECT_NE(Id(), id);
     EXPECT_TRUE(global<PlayFabAuthentication>().displayName.starts_with("Hunter "));
