@@ -148,7 +148,8 @@ Sequence PlayFabConnection::Init() {
     PlayFabAuthentication::Init(secret, 0);
     global<AppStateEventDispatcher>().WillResume.Add(&PlayFabConnection::GetTime);
     global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool isThere) {
-        if (isThere && !IsLogged()) Login();
+        const bool isOnHisWay = global<PlayFabAuthentication>().isLoggingIn;  // maybe to another account
+        if (isThere && !IsLogged() && !isOnHisWay) Login();
     });
 
     const Answer<Outcome> login = Login();

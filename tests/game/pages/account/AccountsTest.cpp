@@ -312,6 +312,19 @@ TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
     EXPECT_TRUE(PlayFabConnection::IsLogged());
 }
 
+TEST_F(AccountsTest, WhoChangesHisAccountAsTheNetworkComesBackStaysThere) {
+    const std::string id = Id();
+    ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
+    Use("couch");
+    PlayFabConnection::Logout();
+    const auto login = PlayFabConnection::LoginWithMailData(mail, password);
+    Frames(1);
+    global<Global>().OnNetworkStateChanged.Raise(true);
+    EXPECT_TRUE(Get(login).IsGood());
+    Frames(20);
+    EXPECT_EQ(Id(), id);
+}
+
 TEST_F(AccountsTest, ALoginThatBreaksOffHalfWayLeadsBack) {
     ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
     Use("couch");
