@@ -148,7 +148,8 @@ Sequence PlayFabConnection::Init() {
     PlayFabAuthentication::Init(secret, 0);
     global<AppStateEventDispatcher>().WillResume.Add(&PlayFabConnection::GetTime);
     global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool isThere) {
-        if (isThere && !IsLogged()) Login();
+        const bool isOnHisWay = global<PlayFabAuthentication>().isLoggingIn;  // maybe to another account
+        if (isThere && !IsLogged() && !isOnHisWay) Login();
     });
 
     const Answer<Outcome> login = Login();
@@ -167,7 +168,11 @@ Answer<Outcome> PlayFabConnection::ReLoginToCustom() {
     return Login();
 }
 
-Answer<Outcome> PlayFabConnection::CreateAccount() { return CoroutineManager::Begin(&BeginAnew); }
+Answer<Outcome> PlayFabConnection::CreateAccount() {
+    auto& login = global<RunningLogin>().answer;
+    login = CoroutineManager::Begin(&BeginAnew);  // a login meanwhile would lead back to the old one
+    return *login;
+}
 
 void PlayFabConnection::Logout() { PlayFabAuthentication::LogOut(); }
 

@@ -96,7 +96,9 @@ TEST_F(AccountsTest, ANewIdBeginsWithTheMomentAndThenNobodyCanGuessIt) {
 TEST_F(AccountsTest, WhoBeginsAnewHasANameOfHisOwn) {
     const std::string id = Id(), name = PlayFabConnection::GetPlayerName();
     PlayFabConnection::Logout();
-    ASSERT_TRUE(Get(PlayFabConnection::CreateAccount()).IsGood());
+    const Answer<Outcome> account = PlayFabConnection::CreateAccount();
+    PlayFabConnection::Login();  // somebody else sees that nobody is logged in
+    ASSERT_TRUE(Get(account).IsGood());
     Frames(20);
     EXPECT_NE(Id(), id);
     EXPECT_TRUE(global<PlayFabAuthentication>().displayName.starts_with("Hunter "));
@@ -308,6 +310,19 @@ TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
     global<Global>().OnNetworkStateChanged.Raise(true);
     Frames(20);
     EXPECT_TRUE(PlayFabConnection::IsLogged());
+}
+
+TEST_F(AccountsTest, WhoChangesHisAccountAsTheNetworkComesBackStaysThere) {
+    const std::string id = Id();
+    ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
+    Use("couch");
+    PlayFabConnection::Logout();
+    const auto login = PlayFabConnection::LoginWithMailData(mail, password);
+    Frames(1);
+    global<Global>().OnNetworkStateChanged.Raise(true);
+    EXPECT_TRUE(Get(login).IsGood());
+    Frames(20);
+    EXPECT_EQ(Id(), id);
 }
 
 TEST_F(AccountsTest, ALoginThatBreaksOffHalfWayLeadsBack) {
