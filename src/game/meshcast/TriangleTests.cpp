@@ -56,7 +56,7 @@ Vec3 Barycentric(Vec3 a, Vec3 b, Vec3 c, Vec3 point) {
     return {1 - v - w, v, w};
 }
 
-// Voronoi regions: corners, then edges, then the inside.
+// Voronoi regions: corners, then edges, then the inside. Where p0 and p1 are one place, there is no edge between them.
 Vec3 ClosestPointToTriangle(Vec3 point, Vec3 p0, Vec3 p1, Vec3 p2) {
     const Vec3 ab = p1 - p0, ac = p2 - p0;
     const float b0 = Dot(ab, point - p0), c0 = Dot(ac, point - p0);
@@ -67,7 +67,7 @@ Vec3 ClosestPointToTriangle(Vec3 point, Vec3 p0, Vec3 p1, Vec3 p2) {
     if (c2 >= 0 && b2 <= c2) return p2;
 
     const float outsideAB = b0 * c1 - b1 * c0, outsideAC = b2 * c0 - b0 * c2, outsideBC = b1 * c2 - b2 * c1;
-    if (outsideAB <= 0 && b0 >= 0 && b1 <= 0) return p0 + ab * (b0 / (b0 - b1));
+    if (outsideAB <= 0 && b0 >= 0 && b1 <= 0 && b0 > b1) return p0 + ab * (b0 / (b0 - b1));
     if (outsideAC <= 0 && c0 >= 0 && c2 <= 0) return p0 + ac * (c0 / (c0 - c2));
     if (outsideBC <= 0 && c1 >= b1 && b2 >= c2) return p1 + (p2 - p1) * ((c1 - b1) / ((c1 - b1) + (b2 - c2)));
     const float all = outsideAB + outsideAC + outsideBC;

@@ -41,6 +41,7 @@ TEST(TriangleTests, AMovingSphereTouchesAtOnceOrOnItsWay) {
     EXPECT_EQ(way({0.5f, 3, 0.5f}, {0.5f, 1, 0.5f}), -1) << "it stops before";
     EXPECT_EQ(way({0.5f, -3, 0.5f}, {0.5f, 3, 0.5f}), -1) << "from behind";
     EXPECT_EQ(way({4, 3, 4}, {4, -3, 4}), -1) << "beside it";
+    EXPECT_FALSE(MeetSphere(0.5f, {1, 3, 1}, {1, -3, 1}, a, a, c)) << "no surface, and far from it";
 }
 
 TEST(TriangleTests, TheClosestPointLiesOnACornerAnEdgeOrInside) {
