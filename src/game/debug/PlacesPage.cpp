@@ -34,8 +34,9 @@ std::string ListHunts(const DebugAttackArea& area) {
     for (const int id : FindHunts(area.mode)) {
         const GameMissionData hunt = GameMissionData::Create(area.mode, id);
         if (hunt.levelID != area.LevelID() || hunt.spawnGroupID != area.playerSPSelected) continue;
-        text += std::to_string(id) + ": spawn group " + std::to_string(hunt.spawnGroupID) + ", routes" +
-                Join(hunt.spawns.GetMissionRoutes()) + ", enemies" + Join(hunt.spawns.GetEnemies()) + "\n";
+        text += std::to_string(id) + ": player at " + std::to_string(hunt.playerSpawnID) + ", spawn group " +
+                std::to_string(hunt.spawnGroupID) + ", routes" + Join(hunt.spawns.GetMissionRoutes()) + ", enemies" +
+                Join(hunt.spawns.GetEnemies()) + "\n";
     }
     return text.empty() ? "No hunt begins here." : text;
 }

@@ -28,6 +28,15 @@ void EndWith(Date date) { Prefs().currentOfferTimeStr = date.Text(); }
 
 void OfferEnded() { EndWith(ServerTime()); }
 
+// Its time runs also while the shop is closed.
+const SpecialOffer* GetRunningOffer() {
+    const auto end = GetEnd();
+    const SpecialOffer* offer = global<GameDataHolder>().specialOffers.Find(Prefs().currentOfferId);
+    const bool runs =
+        end && offer && *end > ServerTime() && !PlayerWeapons::IsOwned(WeaponType::SniperRifle, offer->gunID);
+    return runs ? offer : nullptr;
+}
+
 bool IsFor(const SpecialOffer& offer, Kind kind) {
     const PrefsContainer& prefs = PlayerData::Prefs();
     const auto isOwned = [](int gun) { return PlayerWeapons::IsOwned(WeaponType::SniperRifle, gun); };
@@ -63,13 +72,7 @@ const SpecialOffer* SpecialOffers::GetNewOffer(Kind& kind) {
     return nullptr;
 }
 
-const SpecialOffer* SpecialOffers::GetCurrentOffer() {
-    const auto end = GetEnd();
-    const SpecialOffer* offer = global<GameDataHolder>().specialOffers.Find(Prefs().currentOfferId);
-    const bool runs = end && offer && *end > ServerTime() && ShopController::IsOpen() &&
-                      !PlayerWeapons::IsOwned(WeaponType::SniperRifle, offer->gunID);
-    return runs ? offer : nullptr;
-}
+const SpecialOffer* SpecialOffers::GetCurrentOffer() { return ShopController::IsOpen() ? GetRunningOffer() : nullptr; }
 bool SpecialOffers::IsOfferActive() { return GetCurrentOffer() != nullptr; }
 int SpecialOffers::GetSecondsLeft() { return IsOfferActive() ? GetSecondsUntil(GetEnd()) : 0; }
 
@@ -81,7 +84,7 @@ void SpecialOffers::RunTimer() {
     changed.Remove(&RunTimer);
     changed.Add(&RunTimer);
     GameTimers::Remove<SpecialOfferTimer>();
-    const SpecialOffer* offer = GetCurrentOffer();
+    const SpecialOffer* offer = GetRunningOffer();
     if (!offer) return;
     EndWith(std::min(*GetEnd(), ServerTime() + offer->duration * 3600.0));  // the clock may have been ahead
     GameTimers::Start(std::make_shared<SpecialOfferTimer>(*GetEnd()));

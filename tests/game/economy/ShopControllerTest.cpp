@@ -117,6 +117,18 @@ TEST_F(ShopControllerTest, TheOfferOfAChosenCopyEndsWhileTheGameRuns) {
     EXPECT_EQ(TakeNotes(), "over");
 }
 
+TEST_F(ShopControllerTest, AnOfferEndsAlsoWhenTheStoreOpenedAfterTheMenu) {
+    OfferSupplies();
+    Prefs().specialOfferPrefs.currentOfferTimeStr = (ServerTime() + 60).Text();
+    global<online::Store>().isTest = false;
+    SpecialOffers::RunTimer();
+    global<online::Store>().isTest = true;
+    ASSERT_TRUE(SpecialOffers::IsOfferActive());
+    global<ShopTimerEvents>().offerEnded.Add(nullptr, [] { Note("over"); });
+    Frames(62, 1);
+    EXPECT_EQ(TakeNotes(), "over");
+}
+
 TEST_F(ShopControllerTest, AnOfferThatBeganWhileTheClockWasAheadLastsNoLonger) {
     const SpecialOffer& offer = OfferSupplies();
     Prefs().specialOfferPrefs.currentOfferTimeStr = (ServerTime() + 1000 * Date::oneDay).Text();
