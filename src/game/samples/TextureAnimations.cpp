@@ -30,7 +30,7 @@ private:
     void DoFrame() {
         const auto wrapped = [](float x) { return x - std::floor(x); };
         currentOffset = {wrapped(currentOffset.x + offsetSpeed.x), wrapped(currentOffset.y + offsetSpeed.y)};
-        ShowPart(Owner().Get<Renderer>()->values, size, currentOffset);
+        ShowPart(Owner().Get<Renderer>()->OwnMaterial().values, size, currentOffset);
     }
 
     Vec2 offsetSpeed;          // of each step
@@ -75,7 +75,9 @@ protected:
 
 private:
     Vec2 CellSize() const { return {1.f / float(std::max(colCount, 1)), 1.f / float(std::max(rowCount, 1))}; }
-    ShaderValues& SharedValues() const { return material ? material->values : Owner().Get<Renderer>()->values; }
+    ShaderValues& SharedValues() const {
+        return material ? material->values : Owner().Get<Renderer>()->OwnMaterial().values;
+    }
     void Begin() {
         Component::Stop(run);  // two at once would turn twice as fast
         run = Start(ShowCells());
@@ -124,10 +126,10 @@ private:
         constexpr float start = 1.4f, outOfView = -0.4f, rest = 3;
         Renderer& renderer = *Owner().Get<Renderer>();
         for (float passed = 0; passed < shineTime; passed += FrameTime()) {
-            renderer.values.Set("_Progress", start - passed / shineTime * start);
+            renderer.OwnMaterial().values.Set("_Progress", start - passed / shineTime * start);
             co_await NextFrame();
         }
-        renderer.values.Set("_Progress", outOfView);
+        renderer.OwnMaterial().values.Set("_Progress", outOfView);
         if (!stop) CallLater(&ShineSweep::StartShining, rest);
     }
 

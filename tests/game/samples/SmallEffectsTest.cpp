@@ -30,7 +30,9 @@ protected:
         WriteFile("templates/" + name, "name: " + name + "\n" + components + "\n" + children);
         return Copy(global<Scenes>().FindTemplate(name));
     }
-    static Vec4 ShownPart(const Object& object) { return object.Get<Renderer>()->values.Get<Vec4>("_MainTex_ST"); }
+    static Vec4 ShownPart(const Object& object) {
+        return object.Get<Renderer>()->OwnMaterial().values.Get<Vec4>("_MainTex_ST");
+    }
     int count = 0;
 };
 
@@ -86,7 +88,7 @@ TEST_F(SmallEffectsTest, ALightThatIsSentAgainBeginsAnewAndComesBackOnce) {
     const auto watch = [&](int frames) {
         for (int i = 0; i < frames; ++i) {
             Frames(1, 0.1);
-            const float now = plate->Get<Renderer>()->values.Get<float>("_Progress");
+            const float now = plate->Get<Renderer>()->OwnMaterial().values.Get<float>("_Progress");
             begun += std::exchange(before, now) < now;
         }
     };
