@@ -116,6 +116,7 @@ void UnderwaterNavPointEnemyController::StartLogic() {
     if (std::exchange(initialized, true)) return;
     speedBoostTime = ModificatorsManager::GetFloat("SpeedBoostTime");
     SetStartData();
+    if (isAlerted) StartAlertRoute();
     StartMove();
 }
 

@@ -1,5 +1,6 @@
 #include "HuntTest.h"
 #include "game/enemies/AlertManager.h"
+#include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/level/GameMissionData.h"
 
@@ -53,6 +54,8 @@ TEST_F(SwimmerTest, WhoKnowsOfTheHunterFromTheStartHurriesBeforeAnyShot) {
         longjaw->UpdateStats(14, isAlerted, nullptr, 0, 0.5f, 2, false);
         longjaw->ReInitialize();
         EXPECT_FLOAT_EQ(longjaw->GetSpeedModificator(), isAlerted ? 2 : 0.5f);
+        EXPECT_EQ(longjaw->enemyAnimator->Speed() > 0, isAlerted);
+        EXPECT_EQ(longjaw->Owner().FindChild("Movement/Bubbles")->IsActive(), isAlerted);
     }
 }
 
