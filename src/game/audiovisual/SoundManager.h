@@ -33,6 +33,7 @@ public:
     void TopBarChangeSoundEnded();
 
 protected:
+    void Started() override;
     void Frame() override;
 
 private:

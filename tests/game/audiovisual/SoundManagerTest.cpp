@@ -63,6 +63,22 @@ TEST_F(SoundManagerTest, MusicFollowsTheHunt) {
     EXPECT_EQ(Heard(), "MenuMusic10 ");
 }
 
+TEST_F(SoundManagerTest, OneThatASceneBringsOutlivesItUnlessThereIsOneAlready) {
+    const auto bring = [this] {
+        const Ref<Object> brought = Copy(global<Scenes>().FindTemplate("SoundManager"));
+        Frames(2);
+        return brought;
+    };
+    EXPECT_FALSE(bring());
+    SoundManager::Instance()->Owner().Destroy();
+    Frames(1);
+    const Ref<Object> brought = bring();
+    global<Scenes>().Load("Blank");
+    Frames(3);
+    ASSERT_TRUE(brought);
+    EXPECT_EQ(SoundManager::Instance(), brought->Get<SoundManager>());
+}
+
 TEST_F(SoundManagerTest, CountingIsHeardUntilTheLastCounterStands) {
     std::optional<CountingSound> gold(std::in_place), diamonds(std::in_place);
     gold.reset();
