@@ -1,5 +1,6 @@
 // Advertisements for developers: each fills the screen until they say how it has ended.
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/gui/Gui.h"
 #include "engine/program/Device.h"
@@ -78,14 +79,16 @@ public:
 private:
     bool IsCached(bool isEntry) const override { return isEntry ? entryLoaded : ingameLoaded; }
     void Load(const std::string& id, bool& isLoaded, const Event<>& received, const Event<>& failed) {
-        if (!requestedAds.insert(id).second) return;
+        if (requestedAds.insert(id).second)
+            CoroutineManager::LaunchCoroutine(Receive(id, isLoaded, received, failed));
+        else global<Log>().Write("[MockAdLoader] Already waiting for mock interstitial (" + id + "), ignoring request");
+    }
+    Sequence Receive(std::string id, bool& isLoaded, const Event<>& received, const Event<>& failed) {
         const MockAds& wanted = global<MockAds>();
-        const auto end = [this, id, &wanted, &isLoaded, &received, &failed] {
-            requestedAds.erase(id);
-            isLoaded = wanted.mockAdRequestResult;
-            (isLoaded ? received : failed).Raise();
-        };
-        CoroutineManager::RunDelayed(wanted.mockAdLoadDelay, {nullptr, end});
+        co_await RealSeconds(wanted.mockAdLoadDelay);  // also while a level is paused
+        requestedAds.erase(id);
+        isLoaded = wanted.mockAdRequestResult;
+        (isLoaded ? received : failed).Raise();
     }
     static void ShowAd(const std::string& text, bool isRewarded, Callback<bool> onClosed) {
         const Ref<Object> object = NewObject("MockAd");
