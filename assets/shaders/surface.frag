@@ -19,7 +19,7 @@ uniform vec4 _RimCol = vec4(1.0, 0.72, 0.28, 1), _RimCol2 = vec4(0.9, 0.35, 0.1,
 uniform vec4 _RimCol = vec4(0), _RimCol2 = vec4(0);  // an organ that is wanted, and its edge
 #endif
 #ifdef DISSOLVE
-uniform float _DissolvePower = 1.0;  // 1 whole, 0.2 gone
+uniform float _DissolvePower = 1.0;  // from 0.65 whole, 0.2 gone
 uniform vec4 _DissolveEmissionColor = vec4(1.0, 0.5, 0.15, 1);
 uniform float _DissolveEmissionThickness = -0.05;
 uniform sampler2D _DissolveTex;
@@ -79,8 +79,9 @@ void main() {
 #endif
 #ifdef DISSOLVE
     vec2 grain = worldPosition.xy * 3.0 + worldPosition.zz * vec2(1.7, 2.3) + _DissolveOffset;
-    float pattern = 0.2 + 0.8 * (0.6 * noise(grain) + 0.4 * noise(grain * 2.7));
+    float pattern = 0.6 * noise(grain) + 0.4 * noise(grain * 2.7);
     if (textureSize(_DissolveTex, 0).x > 1) pattern = texture(_DissolveTex, place + _DissolveOffset).r;
+    pattern = mix(0.2, 0.65, pattern);
     if (pattern > _DissolvePower) discard;
 #endif
 #ifdef HAS_glow

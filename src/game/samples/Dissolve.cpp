@@ -24,7 +24,7 @@ protected:
     }
     static void Show(Material& material, float power) {
         material.values.Set("_DissolvePower", power);
-        material.castsShadow = power > 0.5f;  // a shadow is whole or none
+        material.castsShadow = power > 0.4f;  // a shadow is whole or none
     }
 
     std::string dissolveShader = "dissolve";
