@@ -1,5 +1,6 @@
 // Begins any hunt, and tries whether hunts load.
 #include "engine/core/Assets.h"
+#include "engine/core/Log.h"
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugMissionSO.h"
 #include "game/debug/DebugPages.h"
@@ -25,6 +26,7 @@ struct Chosen {
     MissionModes missionType = MissionModes::Mission;
     bool isReef = false;
     int currentMission = 0;
+    std::string error;  // of the last hunt made by hand
 };
 
 void Begin(const Sequence& test) {
@@ -41,6 +43,19 @@ void PlayDebugLevel(const Chosen& chosen) {
         return;  // the table lacks it
     }
     if (isInLevel) MapLoadingTester::Instance()->PressWhenLoaded();  // one hunt takes the other's place
+}
+
+std::string PlayMadeByHand(const std::string& name) {  // what is wrong with it; empty when it begins
+    try {
+        GameMissionData mission = GameMissionData::Create(MissionModes::Mission, 1);
+        Data<DebugMissionSO>("DebugMissions/" + name)->InitMission(mission);
+        BeginHunt(std::move(mission));
+        return "";
+    } catch (const std::runtime_error& problem) {
+        const std::string error = name + ": " + problem.what();
+        global<Log>().Fault(error);
+        return error;
+    }
 }
 
 }
@@ -76,11 +91,9 @@ void LevelsPage() {
     DebugRow();
     DebugLabel("Made by hand:");
     for (const std::string& name : global<Assets>().NamesIn("data/DebugMissions"))
-        if (DebugButton(name)) {
-            GameMissionData mission = GameMissionData::Create(MissionModes::Mission, 1);
-            Data<DebugMissionSO>("DebugMissions/" + name)->InitMission(mission);
-            BeginHunt(std::move(mission));
-        }
+        if (DebugButton(name)) chosen.error = PlayMadeByHand(name);
+    DebugRow();
+    DebugLabel(chosen.error, {1, 0.45f, 0.4f, 1});
 }
 
 }
