@@ -22,6 +22,15 @@ std::vector<EnemySpawnData> Enemies(const std::vector<int>& ids, const std::vect
     return enemies;
 }
 
+void CheckPieces(const TSVRow& row, const std::string& column, std::size_t pieces, std::size_t routes) {
+    if (pieces < routes) row.Report(column, "has fewer pieces than there are routes");
+}
+
+// Without any, all have their own speeds.
+void CheckSpeeds(const TSVRow& row, const std::string& column, const Speeds& speeds, std::size_t routes) {
+    if (!speeds.empty()) CheckPieces(row, column, speeds.size(), routes);
+}
+
 void AddOnce(std::vector<int>& list, int id) {
     if (std::ranges::find(list, id) == list.end()) list.push_back(id);
 }
@@ -47,6 +56,8 @@ WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
     row.Read("spawn_limit_wave" + number, limits);
     row.Read("delay_wave" + number, delay);
     row.Read("total_spawn_wave" + number, wave.totalSpawned);
+    CheckSpeeds(row, "speed1_override_wave" + number, normalSpeeds, routes.size());
+    CheckSpeeds(row, "speed2_override_wave" + number, alertSpeeds, routes.size());
     if (delay.empty() || delay.size() > 2) delay = {2};
     wave.minSpawnDelay = delay.front();
     wave.maxSpawnDelay = delay.back();
@@ -111,12 +122,9 @@ void LevelSpawns::LoadSingleTargets(const TSVRow& row) {
               {"speed1_override", normalSpeeds},
               {"speed2_override", alertSpeeds},
               {"is_Alerted", alerted}});
-    const auto check = [&](const char* column, std::size_t pieces) {
-        if (pieces < routes.size()) row.Report(column, "has fewer pieces than there are routes");
-    };
-    check("enemy_id", enemies.size());
-    if (!normalSpeeds.empty()) check("speed1_override", normalSpeeds.size());
-    if (!alertSpeeds.empty()) check("speed2_override", alertSpeeds.size());
+    CheckPieces(row, "enemy_id", enemies.size(), routes.size());
+    CheckSpeeds(row, "speed1_override", normalSpeeds, routes.size());
+    CheckSpeeds(row, "speed2_override", alertSpeeds, routes.size());
     for (std::size_t i = 0; i < std::min(routes.size(), enemies.size()); ++i)
         singleSpawn.push_back(
             {routes[i], At(alerted, i) == 1, Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});

@@ -38,6 +38,10 @@ TEST_F(MissionRowsTest, SpeedsThatDontReachAllRoutesAreReported) {
         const auto before = Faults().size();
         Row<Mission>("route_id\tenemy_id\tspeed1_override\tspeed2_override", std::string("3;5\t12;7\t") + speeds);
         EXPECT_EQ(Faults().size() - before, reports) << speeds;
+        Row<SurvivalMission>("enemy_waves\troute_id_wave1\ttarget_id_wave1\tspeed1_override_wave1\t"
+                             "speed2_override_wave1",
+                             std::string("1\t3;5\t12;7\t") + speeds);
+        EXPECT_EQ(Faults().size() - before, 2 * reports) << speeds << " in a wave";
     }
 }
 
