@@ -126,6 +126,8 @@ float EnemyProperties::GetBoundSize() const {
     return size.x * size.y * size.z;
 }
 
+bool EnemyProperties::IsInPicture() const { return bodyRenderer->IsVisible(); }
+
 void EnemyProperties::BecameVisible() {
     isVisible = true;
     if (thisEnemy && thisEnemy->em) thisEnemy->em->RaycastFast(false);

@@ -33,7 +33,8 @@ public:
     float GetBoundSize() const;                                           // volume of the box around the body
 
     // Whether any camera has it in its picture.
-    bool IsVisible() const { return isVisible; }
+    bool IsVisible() const { return isVisible; }  // or it has never been in one
+    bool IsInPicture() const;
     float GetTimeVisible() const { return visibilityTimeChange; }  // when it went out of sight, in real seconds
     void BecameVisible();
     void BecameInvisible();

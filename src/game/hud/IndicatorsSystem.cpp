@@ -86,10 +86,7 @@ class IndicatorsSystem : public Component {
         const auto weapon = Level::Current()->rifle;
         if (target.IsComing() || weapon->IsZoomed()) return true;
         constexpr double patience = 0.2;  // seconds
-        const double since = target.body->GetTimeVisible();
-        const bool isVisible =
-            target.body->IsVisible() && since > 0;  // who has never been seen has not been told either
-        return !isVisible && global<Clock>().realTime - since > patience;
+        return !target.body->IsInPicture() && global<Clock>().realTime - target.body->GetTimeVisible() > patience;
     }
 
     // From the middle of the screen, in pixels. Who has to turn far is led to the side, and down when he looks up: there

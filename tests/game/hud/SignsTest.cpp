@@ -77,6 +77,20 @@ TEST_F(SignsTest, ATargetBehindThePlayerIsPointedAtWhereItComesIntoView) {
     }
 }
 
+TEST_F(SignsTest, NothingAtTheEdgePointsAtWhoIsPartlySeen) {
+    const auto target = Release(3, {0, 0, 12});
+    const Vec3 centre = target->dinoCenter->Position();
+    AimAt(centre);
+    Frames(15, 0.02);
+    for (Vec3 higher = centre; camera->Get<Camera>()->ToScreen(centre).y >= 0; higher.y += 0.02f) AimAt(higher);
+    Frames(15, 0.02);
+    const Ref<Object> sign = FindObject("Edge1");
+    EXPECT_FALSE(sign && sign->IsActive());
+    AimAt(centre + Vec3{0, 20, 0});
+    Frames(15, 0.02);
+    EXPECT_TRUE(FindObject("Edge1")->IsActive());
+}
+
 TEST_F(SignsTest, WhoStandsJustBelowThePictureHasOneArrow) {
     Mission().targetArrowTime = 600;
     const auto target = Release(3, {0, 0, 40});
