@@ -79,8 +79,7 @@ public:
 private:
     bool IsCached(bool isEntry) const override { return isEntry ? entryLoaded : ingameLoaded; }
     void Load(const std::string& id, bool& isLoaded, const Event<>& received, const Event<>& failed) {
-        if (requestedAds.insert(id).second)
-            CoroutineManager::LaunchCoroutine(Receive(id, isLoaded, received, failed));
+        if (requestedAds.insert(id).second) CoroutineManager::LaunchCoroutine(Receive(id, isLoaded, received, failed));
         else global<Log>().Write("[MockAdLoader] Already waiting for mock interstitial (" + id + "), ignoring request");
     }
     Sequence Receive(std::string id, bool& isLoaded, const Event<>& received, const Event<>& failed) {
