@@ -15,7 +15,10 @@
 
 namespace game {
 
-DESCRIBE(GUIAnimConfig) { FIELDS(fadeInTime, showAnimsTime, minSize, maxSize, fadeAnim, aimFollowDamp); }
+DESCRIBE(GUIAnimConfig) {
+    FIELDS(fadeInTime, showAnimsTime, minSize, maxSize, progressBarNormalColor, progressBarSuccessColor, fadeAnim,
+           aimFollowDamp);
+}
 DESCRIBE(TapButtonConfig) { FIELDS(fadeInTime, fadeStartSize, minSize, sizeAnim); }
 DESCRIBE(QTEGui, Component) {
     FIELDS(config, tapButtonConfig, tapButtonFadeConfig, all, enemyPlate, aimHolder, ground, rimProgress, successZone,
@@ -105,7 +108,7 @@ void QTEGui::SetProgress(float itsProgress, float passProgress) {
     Fill(rimProgress, progress);
     Fill(successZone, 1 - passProgress);
     const bool isEnough = progress >= passProgress;
-    rimProgress->SetColour(NamedColour(isEnough ? "done" : "accent"));
+    rimProgress->SetColour(isEnough ? config.progressBarSuccessColor : config.progressBarNormalColor);
 }
 
 void QTEGui::SetTimeLeft(float part) { Fill(timeLeft, 1 - part); }

@@ -21,11 +21,12 @@ namespace game {
 
 class NavPointEnemyController;
 
-struct GUIAnimConfig {                                // of the ring
-    float fadeInTime = 0.15f, showAnimsTime = 0.22f;  // seconds until all is there, and until it is gone
-    float minSize = 1, maxSize = 1.1f;                // empty and full
-    Curve fadeAnim;                                   // how it shrinks to nothing, 0 to 1; evenly when left out
-    float aimFollowDamp = 0.2f;                       // seconds by which it trails its target meanwhile
+struct GUIAnimConfig {                                       // of the ring
+    float fadeInTime = 0.15f, showAnimsTime = 0.22f;         // seconds until all is there, and until it is gone
+    float minSize = 1, maxSize = 1.1f;                       // empty and full
+    Colour progressBarNormalColor, progressBarSuccessColor;  // before the green mark, and from there on
+    Curve fadeAnim;                                          // how it shrinks to nothing, 0 to 1; evenly when left out
+    float aimFollowDamp = 0.2f;                              // seconds by which it trails its target meanwhile
     DESCRIBED(GUIAnimConfig)
 };
 
