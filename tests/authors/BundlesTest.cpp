@@ -179,6 +179,7 @@ TEST_F(BundlesTest, WhatIsNeededFromTheBeginningComesWithTheNewestList) {
     EXPECT_TRUE(FindObject("Gun"));
     EXPECT_EQ(FindObject("Cube")->scale.x, 100);
     EXPECT_FALSE(manager.GetAssetBundle("guns/gun1asset")) << "it is unloaded";
+    EXPECT_EQ(manager.DownloadProgress("guns/gun1asset"), 1) << "though it has come";
     manager.DeleteAssetBundle("guns/common");
     EXPECT_FALSE(manager.IsCached("guns/common"));
     EXPECT_TRUE(manager.IsCached("guns/gun1asset"));

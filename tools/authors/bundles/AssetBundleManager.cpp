@@ -114,7 +114,10 @@ Sequence AssetBundleManager::FetchConfig(Answer<bool> isGood) {
     isGood.Give(fetched.has_value());
     if (!fetched || fetched->configVersion <= config.configVersion) co_return;
     for (const auto& [id, info] : fetched->bundleInfos)
-        if (const AssetBundleInfo* known = GetBundleInfo(id); known && known->version != info.version) Unload(id);
+        if (const AssetBundleInfo* known = GetBundleInfo(id); known && known->version != info.version) {
+            Unload(id);
+            progressAtEnd.Remove(id);
+        }
     global<Settings>().SetInt(newConfigKey, 1);
     SaveNewConfig(std::move(*fetched));
 }
@@ -217,6 +220,7 @@ Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string
     } catch (const std::exception& error) {
         problem = error.what();
     }
+    progressAtEnd[info.id] = problem.empty() ? 1 : DownloadProgress(info.id);
     downloads.Remove(info.id);
     history[line] += problem.empty() ? " OK" : " ERROR: " + problem;
     if (problem.empty()) BundleLoadedEvent.Raise(info.id);
@@ -250,7 +254,10 @@ Sequence AssetBundleManager::FillCache(AssetBundleInfo info, std::shared_ptr<Web
 
 float AssetBundleManager::DownloadProgress(const std::string& id) const {
     const Download* download = downloads.Find(id);
-    if (!download) return loaded.Has(id) ? 1 : 0;
+    if (!download) {
+        const float* end = progressAtEnd.Find(id);
+        return end ? *end : 0;
+    }
     const auto size = float(download->progress->size);
     return size > 0 ? float(download->progress->received) / size : 0;
 }
@@ -338,6 +345,7 @@ void AssetBundleManager::ClearCache() {
     UnloadAll();
     DeleteVersions([](const std::string&, int) { return true; });
     BundleCache::Clear();
+    progressAtEnd.Clear();
     CacheClearedEvent.Raise();
 }
 

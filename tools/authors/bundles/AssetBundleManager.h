@@ -83,6 +83,7 @@ private:
     AssetBundleConfig config;
     Dictionary<std::string, Download> downloads;
     Dictionary<std::string, AssetBundle> loaded;
+    Dictionary<std::string, float> progressAtEnd;  // of downloads that are over
     std::vector<DownloadedBundleInfo> downloadedFiles;
     std::vector<std::string> history;
     Ref<Object> debugList;
