@@ -24,13 +24,10 @@ Sequence Login() {
     const auto tell = [](const std::string& what, const Outcome& outcome) {
         global<Log>().Write(what + (outcome.IsGood() ? " is done" : " failed: " + Reason(outcome)));
     };
-    Outcome login = co_await PlayFabAuthentication::LoginWithCustomID();
+    const Outcome login = co_await PlayFabAuthentication::LoginWithCustomID();
     tell("The login", login);
-    if (login.error == ErrorType::NoAccountSaved) {
-        login = co_await PlayFabConnection::CreateAccount();
-        tell("A new account", login);
-    }
     if (login.IsGood()) PlayFabConnection::GetTime();
+    if (login.error == ErrorType::NoAccountSaved) tell("A new account", co_await PlayFabConnection::CreateAccount());
 }
 
 Sequence Describe() {

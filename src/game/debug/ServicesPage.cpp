@@ -56,6 +56,11 @@ void ShowAds() {
     ShowRules(ads->GetDebugString());
 }
 
+void LeaveSpace() {
+    DebugRow();
+    DebugLabel("");
+}
+
 void ShowRater() {
     auto& session = global<SessionInfo>();
     int &sessions = PlayerData::Prefs().sessionCntRater, &games = global<PlayerData>().gameCount;
@@ -74,11 +79,13 @@ void ShowRater() {
     DebugRow();
     DebugLabel("gameBalance: " + std::to_string(session.GameBalance));
     DebugLabel("wonInARow: " + std::to_string(session.WonInARow));
+    LeaveSpace();
     for (const std::string trigger : {"show_apprater_1", "show_apprater_2"}) {
         DebugRow();
         if (DebugButton("rater trigger: " + trigger)) VantorRater::Show(trigger);
         DebugLabel("trigger " + trigger + ": " + NameOf(VantorRater::CanShowRaterForTrigger(trigger)));
     }
+    LeaveSpace();
     DebugRow();
     DebugLabel(VantorRater::GetDebugString());
 }
