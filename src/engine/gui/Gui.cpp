@@ -205,6 +205,18 @@ public:
 
 ImVec2 SizeOf(const Place& place) { return {place.width, place.height}; }
 
+class Padding {  // makes fields and sliders as high as their place
+public:
+    explicit Padding(const Place& place) {
+        ImVec2 padding = ImGui::GetStyle().FramePadding;
+        if (place.height > 0) padding.y = std::max((place.height - ImGui::GetFontSize()) / 2, 0.f);
+        ImGui::PushStyleVar(ImGuiStyleVar_FramePadding, padding);
+    }
+    ~Padding() { ImGui::PopStyleVar(); }
+    Padding(const Padding&) = delete;
+    Padding& operator=(const Padding&) = delete;
+};
+
 }
 
 bool Button(const std::string& label, const Place& place, const Look& look) {
@@ -243,13 +255,18 @@ bool Toggle(const std::string& label, bool& value, const Place& place) {
     return ImGui::Checkbox(label.c_str(), &value);
 }
 
-bool Slider(const std::string& label, float& value, float low, float high, const Place& place) {
+bool Slider(const std::string& label, float& value, float low, float high, const Place& place, float thumbWidth) {
     const Part part(place);
-    return ImGui::SliderFloat(label.c_str(), &value, low, high);
+    const Padding padding(place);
+    ImGui::PushStyleVar(ImGuiStyleVar_GrabMinSize, std::max(thumbWidth, ImGui::GetStyle().GrabMinSize));
+    const bool isChanged = ImGui::SliderFloat(label.c_str(), &value, low, high);
+    ImGui::PopStyleVar();
+    return isChanged;
 }
 
 bool Field(const std::string& label, std::string& text, const Place& place) {
     const Part part(place);
+    const Padding padding(place);
     return ImGui::InputText(label.c_str(), &text);
 }
 

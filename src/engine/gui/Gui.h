@@ -34,7 +34,8 @@ bool HeldButton(const std::string& label, const Place& place = {}, const Look& l
 void Text(const std::string& text, const Place& place = {}, const Look& look = {});
 void Box(const std::string& text, const Place& place = {}, const Look& look = {});  // with a ground
 bool Toggle(const std::string& label, bool& value, const Place& place = {});
-bool Slider(const std::string& label, float& value, float low, float high, const Place& place = {});
+bool Slider(const std::string& label, float& value, float low, float high, const Place& place = {},
+            float thumbWidth = 0);
 bool Field(const std::string& label, std::string& text, const Place& place = {});
 void Line(const std::vector<Vec2>& points, const Colour& colour);  // behind all panels, in pixels of the screen
 void Beside();  // the next one stands to the right of the last, while there is room

@@ -10,12 +10,14 @@ gui::Place GUIGrid::Cell(int column, int row, int width, int height) {
     return {float(column * cellWidth), float(row * cellHeight), float(width * cellWidth), float(height * cellHeight)};
 }
 
-bool GUIGrid::Button(int column, int row, const std::string& label) { return Button(column, row, 1, 1, label); }
+bool GUIGrid::Button(int column, int row, const std::string& label, const gui::Look& style) {
+    return gui::Button(label, Cell(column, row), style);
+}
 bool GUIGrid::Button(int column, int row, int width, int height, const std::string& label) {
-    return gui::Button(label, Cell(column, row, width, height), {.size = 14});
+    return gui::Button(label, Cell(column, row, width, height), GetLabelStyle());
 }
 bool GUIGrid::RepeatButton(int column, int row, const std::string& label) {
-    return gui::HeldButton(label, Cell(column, row), {.size = 14});
+    return gui::HeldButton(label, Cell(column, row), GetLabelStyle());
 }
 void GUIGrid::Box(int column, int row, const std::string& label) { Box(column, row, 1, 1, label); }
 void GUIGrid::Box(int column, int row, int width, int height, const std::string& label) {
@@ -29,7 +31,9 @@ std::string GUIGrid::TextField(int column, int row, std::string text) {
 namespace {
 
 float Slide(float value, const gui::Place& cell, float width, float min, float max) {
-    gui::Slider("##value", value, min, max, {cell.x, cell.y, width, cell.height / 3});
+    const Device& screen = global<Device>();
+    gui::Slider("##value", value, min, max, {cell.x, cell.y, width, float(screen.height) / 20},
+                float(screen.width) / 25);
     return value;
 }
 
@@ -44,8 +48,7 @@ float GUIGrid::HorizontalSlider(float value, int column, int row, float width, c
                                 float max) {
     const gui::Place cell = Cell(column, row);
     gui::Text(label + ":  " + TextArgument(value).text,
-              {cell.x + width / 2, cell.y - cell.height / 2, width, cell.height / 3},
-              {.size = 30, .colour = {0, 0, 0, 1}});
+              {cell.x + width / 2, cell.y - cell.height / 2, width, cell.height / 3}, LabelStyle());
     return Slide(value, cell, width, min, max);
 }
 

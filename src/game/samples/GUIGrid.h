@@ -11,7 +11,9 @@ struct GUIGrid {
     static constexpr int Columns = 9, Rows = 10;
 
     static engine::gui::Place Cell(int column, int row, int width = 1, int height = 1);
-    static bool Button(int column, int row, const std::string& label);
+    static engine::gui::Look GetLabelStyle() { return {.size = 14}; }                       // of buttons
+    static engine::gui::Look LabelStyle() { return {.size = 30, .colour = {0, 0, 0, 1}}; }  // large and black
+    static bool Button(int column, int row, const std::string& label, const engine::gui::Look& style = GetLabelStyle());
     static bool Button(int column, int row, int width, int height, const std::string& label);
     static bool RepeatButton(int column, int row, const std::string& label);  // true while it is held
     static void Box(int column, int row, const std::string& label);

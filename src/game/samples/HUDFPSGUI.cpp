@@ -13,7 +13,7 @@ protected:
         if (Instance() != this) return Owner().Destroy();  // the scene was opened before
         Owner().KeepAcrossLoads();
         const auto [x, y, width, height] = startRect;
-        place = {x, float(global<Device>().height) - y - height, width, height};
+        place = {x, float(global<Device>().height) - y, width, height};
         lastFrame = global<Clock>().realTime;
         Start(Measure());
     }
@@ -54,7 +54,7 @@ private:
 
     static constexpr const char* chart = "FPS";
 
-    std::array<float, 4> startRect{10, 10, 170, 140};  // from the left and from below, width, height
+    std::array<float, 4> startRect{10, 150, 170, 140};  // its top from below
     gui::Place place;
     bool updateColor = true, allowDrag = true, isCharted = false;
     float frequency = 0.5f, textSize = 30;

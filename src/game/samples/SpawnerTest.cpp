@@ -20,11 +20,12 @@ protected:
     void LateFrame() override {
         if (!target) return;
         const Input& input = global<Input>();
-        distance = std::max(distance + input.wheel.y, 1.f);
+        distance += input.wheel.y;
         if (input.IsDown("mouse right")) {
-            x += input.mouseMoved.x * speed;
-            y = Clamp(y - input.mouseMoved.y * speed, -20, 80);
+            x += input.mouseMoved.x * xSpeed / 1000;
+            y -= input.mouseMoved.y * ySpeed / 1000;
         }
+        y = Clamp(y, -20, 80);
         const Quat rotation = Quat::FromEuler({std::round(y), x, 0});
         Owner().SetRotation(rotation);
         Owner().SetPosition(target->Position() + Vec3{0, height, 0} - rotation * Vec3{0, 0, distance});
@@ -32,17 +33,17 @@ protected:
     void Gui() override {
         if (!spawnsAnimals) return;
         const gui::Window window("Animals", panel);
-        Choose("ENEMY", enemy, 2);
-        Choose("PlSpawn", spawnPoint, 0);
+        Choose("ENEMY", enemy);
+        Choose("PlSpawn", spawnPoint);
         if (gui::Button("RESTART")) Restart();
     }
 
 private:
-    static void Choose(const std::string& name, int& number, int lowest) {
+    static void Choose(const std::string& name, int& number) {
         const int step = global<Input>().IsDown("left shift") ? 5 : 1;
         gui::Text(name + " " + std::to_string(number));
         gui::Beside();
-        if (gui::Button("-##" + name)) number = std::max(number - step, lowest);
+        if (gui::Button("-##" + name)) number -= step;
         gui::Beside();
         if (gui::Button("+##" + name)) number += step;
     }
@@ -56,14 +57,13 @@ private:
     void Restart() {
         if (const Ref<Object> start = At(spawnPoints, spawnPoint)) LookFrom(start->Position());
         const Ref<Object> original = global<Scenes>().FindTemplate("Enemy" + std::to_string(enemy));
-        if (!original) return;
         if (creature) creature->Destroy();
-        creature = Copy(original, target);
+        if (original) creature = Copy(original, target);
     }
 
     Ref<Object> target;
-    float distance = 10, height = 1;
-    float speed = 0.25f;  // degrees a pixel
+    float distance = 10, height = 0;   // the second over the target
+    float xSpeed = 250, ySpeed = 250;  // degrees for 1000 pixels
     bool spawnsAnimals = false;
     int enemy = 2;
     float x = 0, y = 0;
@@ -74,7 +74,7 @@ private:
     DESCRIBED(SpawnerTest)
 };
 DESCRIBE(SpawnerTest, Component) {
-    FIELDS(target, distance, height, speed, spawnsAnimals, enemy, spawnPoints, spawnPoint);
+    FIELDS(target, distance, height, xSpeed, ySpeed, spawnsAnimals, enemy, spawnPoints, spawnPoint);
     OPERATIONS(Restart);
 }
 

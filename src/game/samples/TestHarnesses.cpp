@@ -26,9 +26,8 @@ protected:
         speed = GUIGrid::HorizontalSlider(speed, 2, 5, GUIGrid::Cell(2, 5).width, "speed", 0, 2);
         for (const auto& animator : Owner().GetAllBelow<Animator>()) {
             animator->speed = isHeld ? 0 : speed;
-            if (!isShot) continue;
             animator->appliesRootMotion = true;
-            animator->Trigger(trigger);
+            if (isShot) animator->Trigger(trigger);
         }
     }
 
