@@ -25,7 +25,9 @@ std::string Describe(const PlayerState& player) {
     text << "actorId " << player.actorId << " gameState " << NameOf(player.gameState) << " isAI "
          << (player.isAI ? "True" : "False") << " score " << player.score << " trophies " << player.trophies
          << " kills " << player.kills << " deaths " << player.deaths << " totalShots " << player.totalShots
-         << "\n    shotInTarget " << player.shotInTarget << " accuracy " << player.Accuracy();
+         << "\n    shotInTarget " << player.shotInTarget << " accuracy " << player.Accuracy() << " pvpRank "
+         << player.pvpRank << " regionCode " << player.regionCode;
+    for (const auto& [type, points] : player.eventPoints) text << " " << NameOf(type) << " " << points;
     return text.str();
 }
 
