@@ -230,12 +230,11 @@ void HudTutorial::Frame() {
 
 // All the way in, then all the way out. Who takes his time is told again.
 void HudTutorial::PracticeZoom(TutorialStep step) {
-    constexpr float patience = 10, nearly = 0.3f;  // a finger seldom ends at the very edge
+    constexpr float patience = 10;
     const auto weapon = Level::Current()->rifle;
     const bool isIn = step == TutorialStep::ZoomIn;
-    const float left =
-        isIn ? weapon->GetMaxZoom() - weapon->GetCurrentZoom() : weapon->GetCurrentZoom() - weapon->GetMinimalZoom();
-    if (left < nearly) {
+    const float zoom = weapon->GetCurrentZoom();
+    if (isIn ? zoom >= weapon->GetMaxZoom() : zoom <= weapon->GetMinimalZoom()) {
         if (isIn) global<TutorialManager>().zoomInCompleted = true;
         return TutorialManager::ChangeStep(isIn ? TutorialStep::ZoomOut : TutorialStep::TouchToAim);
     }
