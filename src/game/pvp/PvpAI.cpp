@@ -63,8 +63,8 @@ void PvpAI::Disabled() { StopAll(); }
 
 void PvpAI::OnSpawn(const Ref<PlayerMove>& itsPlace) {
     place = itsPlace;
-    yaw = newYAngle = place ? place->startYRot : 0;
-    pitch = 0;
+    newYAngle = place ? place->startYRot : 0;
+    Turn(newYAngle, 0);
     reloadSpeed = 1;
     rotateRight = RandomWhole(0, 2) == 0;
     StartAi();
