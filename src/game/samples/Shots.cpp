@@ -58,7 +58,7 @@ private:
             if (time >= curveTime && covered >= whole - dist && !std::exchange(isNear, true)) Tell("Dist");
             co_await NextFrame();
         }
-        if (!isNear) Tell("Dist");  // it was there before
+        if (!isNear) Tell("Dist");  // it came there before its curve had ended
     }
 
     void Tell(const char* trigger) {
