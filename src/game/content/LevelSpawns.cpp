@@ -110,7 +110,9 @@ float WaveSpawn::GetSpawnDelay() const { return RandomReal(minSpawnDelay, maxSpa
 
 void LevelSpawns::LoadTargetEnemyID(const TSVRow& row) {
     Ids targets;
-    if (row.Read("target_enemy_id", targets)) targetsID = targets[0];
+    if (!row.Read("target_enemy_id", targets)) return;
+    if (targets.size() == 1) targetsID = targets[0];
+    else row.Report("target_enemy_id", "must have bars between the enemies");
 }
 
 void LevelSpawns::LoadSingleTargets(const TSVRow& row) {

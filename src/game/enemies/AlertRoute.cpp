@@ -53,20 +53,19 @@ void AlertRoute::FindParts() {
         float start = 0;
         if (i == 0 && !enemy->walk.IsTurning()) start = DistanceXZ(from->Position(), here);
         if (before) {
-            Part part{int(i), SegmentType::FirstTurn, before, 0, before->distP3, before->DistSecondHalf(), {}};
             const float passed = i == 1 ? std::max(turned - before->DistFirstHalf(), 0.f) : 0;
-            part.path = std::max(part.path - passed, 0.f);
-            parts.push_back(part);
+            parts.push_back(
+                {int(i), SegmentType::FirstTurn, before, 0, before->distP3, before->DistSecondHalf(), passed, {}});
             start = before->distP3;
         }
         const float end = next ? leg - next->distP0 : leg;
         if (i > 0 || !enemy->walk.IsTurning())
             parts.push_back(
-                {int(i), SegmentType::Forward, nullptr, start, end - start, std::max(end - start, 0.f), {}});
+                {int(i), SegmentType::Forward, nullptr, start, end - start, std::max(end - start, 0.f), 0, {}});
         if (next) {
-            Part part{int(i), SegmentType::SecondTurn, next, end, next->distP0, next->DistFirstHalf(), {}};
-            if (i == 0) part.path = std::max(part.path - turned, 0.f);
-            parts.push_back(part);
+            const float passed = i == 0 ? turned : 0;
+            parts.push_back(
+                {int(i), SegmentType::SecondTurn, next, end, next->distP0, next->DistFirstHalf(), passed, {}});
         }
         before = next;
     }
@@ -133,7 +132,7 @@ void AlertRoute::CalculateTimes(AlertType alertType, float reactionTime, float e
     if (alertType == AlertType::Normal) now = {AlertState::Reaction, 0, enemy->GetSpeed()};
     for (Part& part : parts) {
         part.begin = now;
-        now = After(part, part.path, now);
+        now = After(part, std::max(part.path - part.passed, 0.f), now);
     }
     time = now.time;
 
@@ -142,8 +141,9 @@ void AlertRoute::CalculateTimes(AlertType alertType, float reactionTime, float e
         for (const Part& part : parts) {
             const float within = passage.distance - part.start;
             if (part.segment != passage.segment || within < 0 || within > part.length + 0.01f) continue;
-            const float path = part.length > 0 ? part.path * std::min(within / part.length, 1.f) : 0;
-            passage.time = After(part, path, part.begin).time;
+            const float share = part.length > 0 ? std::min(within / part.length, 1.f) : 0;
+            const float path = part.path * share - part.passed;
+            if (path >= 0) passage.time = After(part, path, part.begin).time;
         }
     }
 }

@@ -45,6 +45,7 @@ private:
         Point::Turn turn;
         float start = 0, length = 0;  // from the segment's first point, over the ground
         float path = 0;               // along its curve
+        float passed = 0;             // of that, already
         Moment begin;
     };
     struct Passage {

@@ -23,11 +23,13 @@ void EnemyPool::Load(MissionModes missionType, int enemyCount) {
     BasePool::Load(count);
 }
 
-Ref<NavPointEnemyController> EnemyPool::AddNewObject() {
-    const Ref<Object> copy = Copy(prefab, Owner());
+Ref<NavPointEnemyController> EnemyPool::AddNewObject() { return AddCopyOf(prefab); }
+
+Ref<NavPointEnemyController> EnemyPool::AddCopyOf(const Ref<Object>& model) {
+    const Ref<Object> copy = Copy(model, Owner());
     const Ref<NavPointEnemyController> enemy = copy->Get<NavPointEnemyController>();
-    if (std::ranges::find(prepared, prefab) == prepared.end()) {  // all others of this model look like it
-        prepared.push_back(prefab);
+    if (std::ranges::find(prepared, model) == prepared.end()) {  // all others of this model look like it
+        prepared.push_back(model);
         AssetGPULoader::Instance()->PreLoadObject(*copy);
         enemy->body->EnableOutline();  // it looks different when aimed at
         enemy->hpBar->SetActive(true);
@@ -61,9 +63,6 @@ void ZombieEnemyPool::Load(MissionModes missionType, int enemyCount) {
     EnemyPool::Load(missionType, enemyCount + more);
 }
 
-Ref<NavPointEnemyController> ZombieEnemyPool::AddNewObject() {
-    prefab = GetRandom(zombiePrefabs);
-    return EnemyPool::AddNewObject();
-}
+Ref<NavPointEnemyController> ZombieEnemyPool::AddNewObject() { return AddCopyOf(GetRandom(zombiePrefabs)); }
 
 }

@@ -18,6 +18,9 @@ public:
     Ref<NavPointEnemyController> Pop() override;  // active, at the top of the scene
     DESCRIBED(EnemyPool)
 
+protected:
+    Ref<NavPointEnemyController> AddCopyOf(const Ref<Object>& model);
+
 private:
     std::vector<Ref<Object>> prepared;  // models that can be drawn without a stop
 };

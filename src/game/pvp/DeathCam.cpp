@@ -6,6 +6,8 @@
 #include "game/pvp/Roster.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
+#include "game/weapons/Fighter.h"
+#include "game/weapons/HeroAim.h"
 
 namespace game {
 
@@ -37,16 +39,19 @@ private:
     Sequence RotateTowardsKiller(int killerId) {
         const auto killer = global<Roster>().GetPlayer(killerId);
         const auto view = Level::Current()->aim;
+        const auto hero = Level::Current()->player->body;
         const auto cameras = Level::Current()->cameras;
         if (!killer || !killer->playerInterface) co_return;
         const Vec3 chest = killer->playerInterface->Position() + Vec3{0, 1.3f, 0};
+        const Quat startRotation = view->Owner().Rotation();
+        const float startAngle = hero->GetAngle();
         co_await Seconds(delay);
         const float fov = cameras->GetFPSCam()->fieldOfView;
         view->EnableAimOverride();
-        for (float time = 0, before = 0; time < aimTime; time += FrameTime()) {
-            const float part = Clamp(aimCurve.At(time / aimTime), 0, 1);
-            if (part > before) view->LookTowards(chest, (part - before) / (1 - before));
-            before = part;
+        for (float time = 0; time < aimTime; time += FrameTime()) {
+            const float part = aimCurve.At(time / aimTime);
+            view->Rotate(startRotation, chest, part);
+            hero->Aim(EaseBlend(startAngle, hero->CalculateAngle(chest), part));
             cameras->SetFPSCamFov(Blend(fov, deathFov, part));
             co_await NextFrame();
         }

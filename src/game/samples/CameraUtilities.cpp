@@ -170,9 +170,9 @@ private:
         const Object* parent = Owner().Parent() ? &*Owner().Parent() : nullptr;
         const Quat atRest = parent ? parent->Rotation() * originalRotation : originalRotation;
         const Vec3 way = atRest.Inverse() * (target->Position() - Owner().Position());
-        const float across = std::sqrt(way.x * way.x + way.z * way.z);
-        return {-Clamp(std::atan2(way.y, across) / toRadians, -rotationRange.x / 2, rotationRange.x / 2),
-                Clamp(std::atan2(way.x, way.z) / toRadians, -rotationRange.y / 2, rotationRange.y / 2), 0};
+        const float yaw = Clamp(std::atan2(way.x, way.z) / toRadians, -rotationRange.y / 2, rotationRange.y / 2);
+        const Vec3 left = Quat::About({0, 1, 0}, -yaw) * way;
+        return {-Clamp(std::atan2(left.y, left.z) / toRadians, -rotationRange.x / 2, rotationRange.x / 2), yaw, 0};
     }
     void Turn(Vec3 angles) {
         followAngles = angles;

@@ -6,6 +6,7 @@
 #include "game/foundation/Ground.h"
 #include "game/level/Level.h"
 #include "game/meshcast/Shot.h"
+#include "game/moments/KillCamManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/PlayerMoveController.h"
 #include "game/weapons/Weapon.h"
@@ -21,6 +22,7 @@ public:
     void SetLookTarget(const Ref<Object>& point) {
         target = point;
         Look();  // before its first picture
+        global<KillCamManager::Events>().BulletHitEvent.Raise();
     }
     void OnCollissionDetected() { isStopping = true; }
 
@@ -30,7 +32,10 @@ protected:
         const float turned = rotateSpeed * FrameTime();
         Owner().turn = Owner().turn * Quat::FromEuler({0, clockwiseDirection ? turned : -turned, 0});
     }
-    void LateFrame() override { Look(); }
+    void LateFrame() override {
+        if (const auto level = Level::Current(); level && shake) shake->at = level->cameras->GetFPSCamTransform()->at;
+        Look();
+    }
 
 private:
     void Look() {
@@ -39,11 +44,12 @@ private:
 
     float rotateSpeed = 10, slowDownSpeed = 5;  // degrees a second, and how many of them it loses in each
     Ref<Object> lookAt, target;                 // the first one hangs below it
+    Ref<Object> shake;                          // shakes as the hunter's own view does
     bool isStopping = false;
     DESCRIBED(DinoCameraLook)
 };
 DESCRIBE(DinoCameraLook, Component) {
-    FIELDS(rotateSpeed, clockwiseDirection, slowDownSpeed, lookAt);
+    FIELDS(rotateSpeed, clockwiseDirection, slowDownSpeed, lookAt, shake);
     OPERATIONS(OnCollissionDetected);
 }
 
@@ -74,9 +80,9 @@ public:
         if (enemy) place.y = enemy->Position().y;  // at its feet
         view->SetPosition(place);
         const Vec3 shooter = Level::Current() ? PlayerMoveController::PlayerPosition() : barrelEnd->Position();
-        const Vec3 back = shooter - view->Position();
-        const auto turned = [&](float degrees) { return Quat::About({0, 1, 0}, degrees) * Vec3{back.x, 0, back.z}; };
-        const bool isFree = !CastRay({view->Position(), Normalized(turned(angle))}, raycastDistance, 1);
+        const Quat back = Quat::Looking(shooter - view->Position());
+        const auto turned = [&](float degrees) { return back * Quat::About({0, 1, 0}, degrees) * Vec3{0, 0, 1}; };
+        const bool isFree = !CastRay({view->Position(), turned(angle)}, raycastDistance, 1);
         view->SetRotation(Quat::Looking(turned(isFree ? angle : -angle)));
         const auto look = view->Get<DinoCameraLook>();
         look->clockwiseDirection = isFree;

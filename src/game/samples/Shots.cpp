@@ -49,16 +49,16 @@ private:
     Sequence Fly(Vec3 position) {
         const float whole = Distance(Owner().Position(), position);
         bool isNear = false;
-        for (float time = 0, covered = 0, speed = 0; covered < whole; time += FrameTime()) {
+        for (float time = 0, covered = 0, speed = 0; time < curveTime || covered < whole; time += FrameTime()) {
             if (time < curveTime) speed = speedCurve.At(time / curveTime) * maxSpeed;
             const float step = std::min(speed * FrameTime(), whole - covered);
-            if (step <= 0 && time >= curveTime) co_return;  // it would hang there for ever
+            if (speed <= 0 && time >= curveTime) co_return;  // it would hang there for ever
             covered += step;
             Owner().SetPosition(Owner().Position() + Normalized(position - Owner().Position()) * step);
             if (time >= curveTime && covered >= whole - dist && !std::exchange(isNear, true)) Tell("Dist");
             co_await NextFrame();
         }
-        if (!isNear) Tell("Dist");  // it was there before its curve had ended
+        if (!isNear) Tell("Dist");  // it came there before its curve had ended
     }
 
     void Tell(const char* trigger) {

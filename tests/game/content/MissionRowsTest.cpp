@@ -45,6 +45,14 @@ TEST_F(MissionRowsTest, SpeedsThatDontReachAllRoutesAreReported) {
     }
 }
 
+TEST_F(MissionRowsTest, TargetsStandBetweenBars) {
+    for (const auto& [targets, reports] : {std::pair{"3|5", 0u}, {"3", 0u}, {"", 0u}, {"3;5", 1u}}) {
+        const auto before = Faults().size();
+        Row<Mission>("id\ttarget_enemy_id", std::string("1\t") + targets);
+        EXPECT_EQ(Faults().size() - before, reports) << targets;
+    }
+}
+
 TEST_F(MissionRowsTest, AHuntsTiersAreWrittenAsOnRifles) {
     for (const auto& [cell, numerals] : {std::pair{"1", "I"}, {"2;3", "II–III"}, {"4;5", "IV–V"}, {"0", ""}}) {
         const auto mission = Row<Mission>("id\treq_tier", std::string("1\t") + cell);

@@ -456,6 +456,31 @@ TEST_F(HerdTest, TheAlarmKnowsWhenAnAnimalWillBeAway) {
     }
 }
 
+TEST_F(HerdTest, WhoIsInATurnMeetsNobodyWhereItHasBeen) {
+    StartHunt({{1, false, {{2}}}, {2, false, {{3}}}});
+    const Animal animal = Animals().front(), other = Animals().back();
+    const auto isAtTheCorner = [&] {
+        const Point::Turn turn = animal->walk.IsTurning() ? animal->walk.NextTurn() : nullptr;
+        return turn && animal->walk.covered > turn->DistFirstHalf() * 0.8f;
+    };
+    Watch(60, isAtTheCorner);
+    ASSERT_TRUE(isAtTheCorner());
+    const Ref<Point> from = animal->walk.From(), corner = animal->walk.Next();
+    const auto isFree = [&](float beforeTheCorner) {  // of the turn's first half
+        const auto place = std::make_shared<CrossPoint>();
+        place->lineSegment1 = {from, corner};
+        place->position = corner->Position() + Normalized(from->Position() - corner->Position()) *
+                                                   (animal->walk.NextTurn()->distP0 * beforeTheCorner);
+        place->AddEnemy(*other, -100, 100);
+        Level::Current()->animals->crossPointList = {place};
+        AlertRoute route({from, corner, animal->walk.AfterNext()}, *animal);
+        route.CalculateTimes(AlertRoute::AlertType::Normal, 0.5f, 0);
+        return route.IsValid();
+    };
+    EXPECT_TRUE(isFree(0.7f));
+    EXPECT_FALSE(isFree(0.01f));
+}
+
 TEST_F(HerdTest, PreyDoesNotVanishInPlainView) {
     for (const Vec3 exit : {Vec3{60, 0, 140}, Vec3{-70, 0, 150}}) {
         const Vec3 away = Normalized(exit);

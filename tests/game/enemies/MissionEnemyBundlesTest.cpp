@@ -84,6 +84,7 @@ TEST_F(MissionEnemyBundlesTest, HusksDifferAndComeInCrowds) {
     Load(MissionModes::Extermination, {1});
     Frames(4);
     ASSERT_EQ(Waiting("Enemy1 pool"), 12u);
+    EXPECT_EQ(pools->GetEnemyPrefab(1)->name, "Enemy1_5") << "who is presented is always the same";
     std::set<const Mesh*> forms;
     for (int i = 0; i < 40; ++i)
         forms.insert(pools->GetEnemy(1)->Owner().GetBelow<SkinnedRenderer>()->mesh.Pointer().get());

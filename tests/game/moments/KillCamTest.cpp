@@ -43,6 +43,7 @@ protected:
     void ExpectPlayGoesOn() const {
         EXPECT_TRUE(enemy->IsDead());
         EXPECT_TRUE(Level::HasControl());
+        EXPECT_FALSE(KillCamManager::IsThirdPersonEnd()) << "what is hit next gets its sign";
         EXPECT_TRUE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
         EXPECT_FALSE(Level::Current()->cameras->killCamCamera->IsEnabled());
         EXPECT_EQ(TimeManager::GetTimeScale(Timelines::Global), 1);
@@ -61,10 +62,9 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     EXPECT_EQ(TakeNotes(), "");
     EXPECT_FALSE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
     EXPECT_FALSE(Level::HasControl());
-    Frames(180, frame);
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
     EXPECT_TRUE(enemy->IsDead());
     EXPECT_EQ(TakeNotes(), "sounds again");
-    EXPECT_TRUE(KillCamManager::IsThirdPersonEnd());
     Frames(240, frame);
     ExpectPlayGoesOn();
     EXPECT_TRUE(Faults().empty()) << Faults().front();
