@@ -88,9 +88,8 @@ void GameModeStatsWindow::SetRequirements() {
     if (currentMission->IsBoss()) SetShown("Body/Recommended", false);
     else fullfilled &= show("Body/Recommended", currentMission->missionRecommended);
     const bool isBoss = currentMission->IsBoss(), isExtermination = currentMission->type == MissionModes::Extermination;
-    const bool areSeveral = Part<MissionRequirements>("Body/Recommended")->CountShown() > 1;
     Part<Flow>("Body/Required/List")->left = isBoss ? requiredOffset : 0;
-    Part<Flow>("Body/Recommended/List")->left = isExtermination && areSeveral ? requiredOffset : 0;
+    Part<Flow>("Body/Recommended/List")->left = isExtermination ? requiredOffset : 0;
 }
 
 void GameModeStatsWindow::SetWeapon() {
