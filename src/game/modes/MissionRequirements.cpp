@@ -121,14 +121,15 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
          StringManager::Get("timer_second", {needs.lifeDetection})},
     };
     for (const Ref<Object>& old : list->Children()) old->Destroy();
-    bool isAllMet = true, isAnythingShown = false;
+    bool isAllMet = true;
+    shown = 0;
     for (const auto& [icon, name, isAsked, isMet, text] : all) {
         if (!isAsked || (isMet && onlyMissing)) continue;
-        isAnythingShown = true;
+        ++shown;
         isAllMet &= isMet;
         ShowNeed(icon, name, text, isMet, needs);
     }
-    Owner().SetActive(isAnythingShown);
+    Owner().SetActive(shown > 0);
     return isAllMet;
 }
 
