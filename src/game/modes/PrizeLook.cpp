@@ -11,23 +11,43 @@
 
 namespace game {
 
+namespace {
+
+bool IsCrate(int item) { return Constants::GetLootboxOfItem(item) != 0; }
+
+void AddPrize(std::string& text, int item, const std::string& number) {
+    if (!text.empty()) text += "  ";
+    if (!number.empty()) text += StringManager::ColoredText(number, ItemColour(item));
+    const std::string sign = StringManager::GetSpriteFormat(item);
+    text += IsCrate(item) ? "<size=160%>" + sign + "</size>" : sign;
+}
+
+}
+
 std::string WritePlaces(const PrizeData& band) {
     const std::string first = std::to_string(band.minPos + 1);
     if (band.maxPos == -1) return first + "+";
-    return band.maxPos == band.minPos ? first : first + "-" + std::to_string(band.maxPos + 1);
+    return band.maxPos <= band.minPos ? first : first + "-" + std::to_string(band.maxPos + 1);
 }
 
 std::string WritePrizes(const PrizeAmounts& prizes, Digits digits) {
     std::string text;
     for (const auto& [key, amount] : prizes) {
         const int item = PlayfabPrizeLeaderboard::ParseReward(key);
-        const bool isCrate = Constants::GetLootboxOfItem(item) != 0;
-        if (amount <= 0 && !isCrate) continue;
-        if (!text.empty()) text += "  ";
+        if (amount <= 0 && !IsCrate(item)) continue;
         const std::string number = digits == Digits::Plain ? std::to_string(amount) : ToStringCurrency(amount);
-        if (amount != 1 || !isCrate) text += StringManager::ColoredText(number, ItemColour(item));
-        const std::string sign = StringManager::GetSpriteFormat(item);
-        text += isCrate ? "<size=160%>" + sign + "</size>" : sign;
+        AddPrize(text, item, amount == 1 && IsCrate(item) ? "" : number);
+    }
+    return text;
+}
+
+std::string WriteRowPrizes(const PrizeAmounts& prizes, int counted, int shown) {
+    std::string text;
+    int order = 0;
+    for (const auto& [key, amount] : prizes) {
+        if (order == shown) break;
+        const std::string number = order++ < counted ? ToStringCurrency(amount) : "";
+        if (amount > 0) AddPrize(text, PlayfabPrizeLeaderboard::ParseReward(key), number);
     }
     return text;
 }

@@ -105,9 +105,9 @@ void MenuActions::ReportPlayInRow() {
     Date& last = PlayerData::Prefs().lastPlayInRowDate;
     const Date today = ServerTime().Midnight();
     const double passed = today - last.Midnight();
-    if (passed >= 0 && passed < Date::oneDay) return;
-    const bool goesOn = passed < 2 * Date::oneDay;  // a date ahead comes from a clock that was wrong
-    last = today;
+    last = today;  // one that lay ahead came from a clock that was wrong
+    if (passed < Date::oneDay) return;
+    const bool goesOn = passed < 2 * Date::oneDay;
     PlayerGoals::SetBountyProgress("play_row", goesOn ? PlayerGoals::GetAchievementProgress("play_row") + 1 : 1);
 }
 

@@ -44,7 +44,7 @@ void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& text
 }
 
 Sequence PostGamePvPRewards::RewardAnimation() {
-    constexpr float slideTime = 1, pause = 1, fadeTime = 0.25f, countTime = 0.6f;
+    constexpr float slideTime = 1, pause = 1, fadeTime = 0.4f, countTime = fadeTime + 0.2f;
     const int tagsBefore = PlayerItems::Get(Constants::PVP_CURRENCY);
     RankData rank = PvPLeague::GetPlayerRank();
     const auto explain = [this](const Outcome& outcome) {  // paid when the season's prize is claimed
@@ -87,6 +87,7 @@ void PostGamePvPRewards::SkipAnimation() {
     StopAll();
     for (const Ref<NormalReward>& row : rows->GetAllBelow<NormalReward>()) row->SkipAnimation();
     ShowRank(global<PvPLeague>().lastMatch.rankData);
+    if (const auto bar = TopBar::Instance()) bar->HardChanged();
     End();
     Start(IgnoreSecondPress());  // on the way on, before anything is read
 }

@@ -38,7 +38,7 @@ struct Board {
 constexpr Prize dayFirst[] = {{"hard", 10}, {"rare_chest", 1}}, dayNext[] = {{"hard", 5}, {"uncommon_chest", 1}},
                 dayOthers[] = {{"soft", 1000}};
 constexpr Prize weekFirst[] = {{"hard", 50}, {"epic_chest", 1}}, weekNext[] = {{"hard", 20}, {"rare_chest", 1}},
-                weekOthers[] = {{"soft", 4000}};
+                weekOthers[] = {{"soft", 4000}, {"sniper_blueprint", 2}};
 constexpr Band dayBands[] = {{0, 0, dayFirst}, {1, 9, dayNext}, {10, -1, dayOthers}};
 constexpr Band weekBands[] = {{0, 0, weekFirst}, {1, 9, weekNext}, {10, -1, weekOthers}};
 constexpr Board boards[] = {{"survival_tier1_1d", 1, dayBands, 20, 410}, {"survival_tier2_1d", 1, dayBands, 25, 430},

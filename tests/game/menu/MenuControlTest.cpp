@@ -171,6 +171,8 @@ TEST_F(MenuControlTest, DaysPlayedInARowCountOnce) {
     EXPECT_EQ(playOn("03/02/2026 20:00:00"), 2);
     EXPECT_EQ(playOn("03/03/2026 23:59:00"), 3);
     EXPECT_EQ(playOn("03/05/2026 00:00:00"), 1);
+    EXPECT_EQ(playOn("03/02/2026 12:00:00"), 1);  // the clock was ahead
+    EXPECT_EQ(playOn("03/03/2026 12:00:00"), 2);
 }
 
 TEST_F(MenuControlTest, TheTopBarPaysDiamondsForAVideoThatWasWatchedToItsEnd) {

@@ -1,5 +1,6 @@
 // Long-running goals: each level asks for more and gives more.
 #include "engine/core/Describe.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/AchievementData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringManager.h"
@@ -30,6 +31,7 @@ protected:
     void ClaimGoal(const Goal& goal) override {
         const auto bounty = std::next(global<GameDataHolder>().achievements.begin(), goal.id);
         PlayerGoals::SaveAchievmentClaim(bounty->GetKey());
+        SoundManager::Play("AchievementClaim");
     }
 
     const char* GetLessonButton() const override { return "AchievementsClaim"; }

@@ -4,7 +4,6 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
-#include "game/audiovisual/SoundManager.h"
 #include "game/content/Catalogue.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
@@ -68,7 +67,6 @@ void GoalsPopup::Claim(int id, int place) {
         if (goal.id != id || !goal.isReady) continue;
         ClaimReward(goal.reward);
         ClaimGoal(goal);
-        SoundManager::Play("AchievementClaim");
         Lesson::Tell(Happened::GoalClaimed);
         scroll->Get<ScrollView>()->isDown = true;
         ShowClaimed(goal.id, place);

@@ -7,6 +7,7 @@
 #include "game/level/GameMissionData.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/TopBar.h"
+#include "game/modes/PrizeLook.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/PrizeBoardWindow.h"
@@ -45,6 +46,10 @@ class ExterminationLeaderboardWindow : public PrizeBoardWindow {
     std::string GetBoard() const override { return ExterminationLeaderboard::EXTERMINATION_LEADERBOARD; }
     double GetSecondsLeft() const override { return ExterminationLeaderboard::GetSecondsLeft(); }
     int GetPointsItem() const override { return Constants::EXTERMINATION_TOKEN_ID; }
+    std::string TellPrizes(const PrizeAmounts& prizes) const override {
+        const int all = prizes.Count();
+        return WriteRowPrizes(prizes, 2, all < 2 ? 0 : all == 3 ? 3 : 2);
+    }
     void TryShowRewardPopup() override {
         if (PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(GetBoard()))
             PopupManager::Instance()->NewPopup(PopupType::ExterminationLeaderboardRewards)->Finish();

@@ -81,16 +81,16 @@ void GameModeStatsWindow::SetDifficulty(Difficulty difficulty) {
 }
 
 void GameModeStatsWindow::SetRequirements() {
-    const auto show = [&](const char* part, const MissionRequirementsData& needs) {
-        return Part<MissionRequirements>(part)->RefreshMissionRequirements(needs);
-    };
-    fullfilled = show("Body/Required", currentMission->missionRequired);
-    if (currentMission->IsBoss()) SetShown("Body/Recommended", false);
-    else fullfilled &= show("Body/Recommended", currentMission->missionRecommended);
     const bool isBoss = currentMission->IsBoss(), isExtermination = currentMission->type == MissionModes::Extermination;
-    const bool areSeveral = Part<MissionRequirements>("Body/Recommended")->CountShown() > 1;
+    const auto required = Part<MissionRequirements>("Body/Required"),
+               recommended = Part<MissionRequirements>("Body/Recommended");
+    fullfilled = true;
+    if (isExtermination) required->Clear();
+    else fullfilled &= required->RefreshMissionRequirements(currentMission->missionRequired);
+    if (isBoss) recommended->Clear();
+    else fullfilled &= recommended->RefreshMissionRequirements(currentMission->missionRecommended);
     Part<Flow>("Body/Required/List")->left = isBoss ? requiredOffset : 0;
-    Part<Flow>("Body/Recommended/List")->left = isExtermination && areSeveral ? requiredOffset : 0;
+    Part<Flow>("Body/Recommended/List")->left = isExtermination && recommended->CountShown() > 1 ? requiredOffset : 0;
 }
 
 void GameModeStatsWindow::SetWeapon() {

@@ -1,6 +1,5 @@
 #include "game/pages/map/PrizeBoardWindow.h"
 
-#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/modes/PrizeLook.h"
 #include "game/ui/PoolScroll.h"
@@ -35,7 +34,7 @@ Sequence PrizeBoardWindow::LoadBoard() {
     if (!players.IsGood()) co_return ShowFailure(players);
     ShowPlayers(players);
     outcome = co_await PlayfabPrizeLeaderboard::LoadRewards();
-    if (!outcome.IsGood()) co_return;
+    if (!outcome.IsGood()) co_return ShowFailure(outcome);
     co_await Until([] { return !PopupManager::Instance()->HasActivePopups(); });  // of a lesson, say
     TryShowRewardPopup();
 }
@@ -46,7 +45,7 @@ void PrizeBoardWindow::ShowPlayers(const PlayersOutcome& outcome) {
         const PrizeData* band = PlayfabPrizeLeaderboard::GetPrizes(GetBoard(), player.position);
         ShowHunter(row, player.position, player.name, isOwn);
         row.SetLabel(2, WithIcon(std::to_string(player.score), GetPointsItem()));
-        row.SetLabel(3, band && player.score > 0 ? WritePrizes(band->prizes) : "");
+        row.SetLabel(3, band && player.score > 0 ? TellPrizes(band->prizes) : "");
     };
     const auto own = outcome.player.value_or(PlayerPrizeLeaderboard{.position = -1});
     const int listed = int(outcome.players.size());

@@ -2,11 +2,10 @@
 // menu/ModeBoard, whose header shows the time that is left.
 #pragma once
 
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/pages/map/LeaderboardBaseWindow.h"
 
 namespace game {
-
-struct PlayersOutcome;
 
 class PrizeBoardWindow : public LeaderboardBaseWindow {
 public:
@@ -15,6 +14,7 @@ public:
 protected:
     virtual std::string GetBoard() const = 0;
     virtual int GetPointsItem() const = 0;
+    virtual std::string TellPrizes(const PrizeAmounts& prizes) const = 0;  // in a hunter's row
     virtual void TryShowRewardPopup() = 0;     // what waits to be claimed
     virtual void TeachAbout(View /*view*/) {}  // its small tutorial
 

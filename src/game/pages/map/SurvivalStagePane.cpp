@@ -4,6 +4,7 @@
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
 #include "game/level/GameMissionData.h"
+#include "game/modes/PrizeLook.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/MissionLaunch.h"
 #include "game/pages/map/PrizeBoardWindow.h"
@@ -50,6 +51,7 @@ class SurvivalLeaderboardWindow : public PrizeBoardWindow {
     }
     double GetSecondsLeft() const override { return SurvivalLeaderboard::GetSecondsLeft(); }
     int GetPointsItem() const override { return Constants::SURVIVAL_POINTS_ID; }
+    std::string TellPrizes(const PrizeAmounts& prizes) const override { return WriteRowPrizes(prizes, 3, 4); }
     void TryShowRewardPopup() override {
         if (SurvivalLeaderboard::IsRewardToClaim())
             PopupManager::Instance()->NewPopup(PopupType::SurvivalLeaderboardRewards)->Finish();
