@@ -101,7 +101,7 @@ Sequence Graphic::Fade(float alpha, float seconds, bool inRealTime) {
 }
 
 void Image::SetSprite(const Resource<Sprite>& changed) {
-    if (sprite == changed) return;
+    if (sprite == changed && sprite.Name() == changed.Name()) return;
     sprite = changed;
     Changed();
 }
@@ -124,6 +124,8 @@ Wish Image::GetWish(Axis axis) const {
 }
 
 void Image::Draw(Brush& brush) {
+    const bool isMissing = !sprite && !sprite.Name().empty();  // its file; without a name it is a plain area
+    if (isMissing) return;
     Area area = brush.area;
     if (keepsShape && sprite && sprite->size.x > 0 && sprite->size.y > 0) {
         const Vec2 size = area.Size(), centre = area.Centre();
