@@ -23,6 +23,9 @@ struct Picture {  // what an image shows, and the part of the texture where it s
     Area place = wholePicture;
 };
 
+// There is no such file. What names none is a plain area.
+template<class T> bool IsMissing(const Resource<T>& named) { return !named && !named.Name().empty(); }
+
 // Drawings are made for the size at which they are shown: exactly that of their pixels unless they are stretched.
 Picture FindPicture(const Sprite* sprite, Vec2 pixels, bool isStretched) {
     Atlas& atlas = global<Atlas>();
@@ -101,7 +104,7 @@ Sequence Graphic::Fade(float alpha, float seconds, bool inRealTime) {
 }
 
 void Image::SetSprite(const Resource<Sprite>& changed) {
-    if (sprite == changed) return;
+    if (sprite == changed && sprite.Name() == changed.Name()) return;
     sprite = changed;
     Changed();
 }
@@ -124,6 +127,7 @@ Wish Image::GetWish(Axis axis) const {
 }
 
 void Image::Draw(Brush& brush) {
+    if (IsMissing(sprite)) return;
     Area area = brush.area;
     if (keepsShape && sprite && sprite->size.x > 0 && sprite->size.y > 0) {
         const Vec2 size = area.Size(), centre = area.Centre();
@@ -232,12 +236,13 @@ void Image::DrawRound(Brush& brush, const Area& pixels, const Resource<Texture>&
 }
 
 void RawImage::SetTexture(const Resource<Texture>& changed) {
-    if (texture == changed) return;
+    if (texture == changed && texture.Name() == changed.Name()) return;
     texture = changed;
     Changed();
 }
 
 void RawImage::Draw(Brush& brush) {
+    if (IsMissing(texture)) return;
     if (texture) return brush.Add(brush.ToPixels(brush.area), texture, part);
     const Atlas::Piece& white = global<Atlas>().White();
     brush.Add(brush.ToPixels(brush.area), white);

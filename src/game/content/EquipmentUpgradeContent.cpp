@@ -9,6 +9,10 @@ void EquipmentUpgradeContent::Load(const TSVData& table, Dictionary<int, Equipme
     for (const TSVRow& row : table) {
         int level = 0;
         if (!row.Read("upgrade_level", level)) continue;
+        if (level < 1 || level > maxLevel) {
+            row.Report("upgrade_level", "must be 1 to " + std::to_string(maxLevel));
+            continue;
+        }
         EquipmentUpgrade upgrade{.level = level};
         int minutes = -1;
         for (int route = 1;; ++route) {

@@ -96,7 +96,6 @@ void OwnedGunData::UpgradeWeaponLevel() {
     const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);
     if (gun && weaponLevel >= gun->maxAddonSlots) status = ItemStatus::FullyUpgraded;
     addonSlots.push_back({.slotID = int(addonSlots.size()), .unlocked = true});
-    Lesson::Tell(Happened::LevelReached);
 }
 
 void OwnedGunData::StartLevelImport(double seconds) {
@@ -109,6 +108,7 @@ void OwnedGunData::ImportWeaponLevelEnded() {
     levelDelivery = {ImportState::ReadyForImport};
     Lesson::Tell(Happened::LevelArrived);
     UpgradeWeaponLevel();
+    Lesson::Tell(Happened::LevelReached);
 }
 
 void OwnedGunData::CheckImports() {

@@ -212,7 +212,6 @@ void PostGameController::SkipAnimation() {
     StopAll();
     restedFor = 0;  // pressed twice, Skip would lead on before anything is read
     if (rightPane) rightPane->Shift({});
-    if (skipButton) skipButton->SetActive(false);
     postGameWindow->SkipAnimation({this, &PostGameController::StatsEnded});
 }
 

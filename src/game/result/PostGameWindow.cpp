@@ -57,6 +57,7 @@ void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     rowTemplate->Owner().SetActive(false);
     rewardID = mission.GetMode().hitPay == Mode::HitPay::Points ? Constants::SURVIVAL_POINTS_ID : mission.rewardID;
     before = PlayerItems::Get(rewardID);
+    counted = 0;
     if (totalIcon) totalIcon->SetSprite(ItemIcon(rewardID));
     if (totalCaptionTMP) totalCaptionTMP->SetText(StringManager::Get(CaptionOf(rewardID)));
     ShowTotal(0);
@@ -129,27 +130,27 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     constexpr float pause = 1;
     co_await Seconds(pause);
     Run counting;
-    if (chosen->CountsBesideRows()) counting = Start(CountRest());
+    if (chosen->CountsBesideRows()) counting = Start(CountRest(GetRestTime()));
     const auto onRow = [this](int from, int to) { CountInTopBar(rewardID, before + from, before + to, countTime); };
     co_await NormalReward::CountAll(rewards, chosen->GetEmptyRows(), fadeTime, countTime, {this, onRow},
                                     {this, &PostGameWindow::ShowTotal});
-    if (!chosen->CountsBesideRows()) counting = Start(CountRest());
+    if (!chosen->CountsBesideRows()) counting = Start(CountRest(GetRestTime()));
     co_await counting;
-    co_await Finish(std::move(onEnded));
+    End(onEnded);
 }
 
-Sequence PostGameWindow::CountRest() {
-    const float counting = chosen->GetCountTime(countTime);
-    for (float time = 0; time < counting; time += FrameTime()) {
-        chosen->ShowCounted(time / counting);
+float PostGameWindow::GetRestTime() const { return chosen->GetCountTime(countTime); }
+
+Sequence PostGameWindow::CountRest(float until) {
+    for (;; counted += FrameTime()) {
+        chosen->ShowCounted(std::min(counted / GetRestTime(), 1.f));
         co_await chosen->ClaimCounted();
+        if (counted >= until) co_return;
         co_await NextFrame();
     }
 }
 
-Sequence PostGameWindow::Finish(Callback<> onEnded) {
-    chosen->ShowCounted(1);
-    co_await chosen->ClaimCounted();
+void PostGameWindow::End(const Callback<>& onEnded) {
     if (const auto bar = TopBar::Instance()) {
         bar->FirstCurrencyChanged();
         bar->HardChanged();
@@ -161,7 +162,17 @@ void PostGameWindow::SkipAnimation(Callback<> onEnded) {
     StopAll();
     for (const Ref<NormalReward>& row : rewards) row->SkipAnimation();
     ShowTotal(chosen->totalCollected);
-    Start(Finish(std::move(onEnded)));
+    Start(SkipRest(std::move(onEnded)));
+}
+
+// A bar beside the rows only ends the second that it is in. What it still has to fill is seen; during the last second
+// the player may leave.
+Sequence PostGameWindow::SkipRest(Callback<> onEnded) {
+    const bool isBar = chosen->CountsBesideRows();
+    counted = isBar ? std::ceil(counted) : GetRestTime();
+    co_await CountRest(isBar ? GetRestTime() - 1 : GetRestTime());
+    End(onEnded);
+    co_await CountRest(GetRestTime());
 }
 
 void PostGameWindow::AddToTotal(int amount) { Start(Count(chosen->totalCollected, chosen->totalCollected + amount)); }

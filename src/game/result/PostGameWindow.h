@@ -29,7 +29,7 @@ public:
     void SetContinueButton(bool isActive);
 
     Sequence RunRewardAnimation(Callback<> onEnded);
-    void SkipAnimation(Callback<> onEnded);  // everything at its final value, at once
+    void SkipAnimation(Callback<> onEnded);  // the rows at their final value, at once
     void AddToTotal(int amount);             // when all has been counted
     void WatchAd();
 
@@ -40,8 +40,10 @@ protected:
 
 private:
     Ref<BasePostGameRewards> FindRewards(const GameMissionData& mission) const;
-    Sequence CountRest();  // what stands beside the rows
-    Sequence Finish(Callback<> onEnded);
+    float GetRestTime() const;
+    Sequence CountRest(float until);  // what stands beside the rows
+    Sequence SkipRest(Callback<> onEnded);
+    void End(const Callback<>& onEnded);
     Sequence Count(int from, int to);
     void ShowTotal(int amount);
     void ShowLoader(bool isShown);
@@ -63,7 +65,8 @@ private:
     std::vector<Ref<NormalReward>> rewards;
     Ref<BasePostGameRewards> chosen;  // by the mission's mode
     int rewardID = 0;
-    int before = 0;  // that the player had of it
+    int before = 0;     // that the player had of it
+    float counted = 0;  // seconds of what stands beside the rows
 };
 
 }

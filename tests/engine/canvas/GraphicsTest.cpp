@@ -107,7 +107,9 @@ TEST_F(GraphicsTest, FaultyPicturesAreNamedAndLeftOut) {
                               "  - {name: D, Rectangle: {at: [-200, 0]}, Image: {colour: 00FF00}}\n");
     global<Scenes>().Load("Shown");
     Frames(1);
-    EXPECT_EQ(Colour(TakePicture(), 440, 360), "00FF00") << "the others are drawn";
+    const Pixels picture = TakePicture();
+    EXPECT_EQ(Colour(picture, 440, 360), "00FF00") << "the others are drawn";
+    EXPECT_EQ(Colour(picture, 640, 360) + Colour(picture, 840, 360) + Colour(picture, 1040, 360), "000000000000000000");
     ASSERT_FALSE(Faults().empty());
     for (const std::string& fault : Faults())
         EXPECT_TRUE(fault.starts_with("scenes/Shown.yaml:5: 'Canvas/A': Image.sprite: textures/Bad.png: ")) << fault;

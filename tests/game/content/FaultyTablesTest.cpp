@@ -65,6 +65,7 @@ TEST_F(FaultyTablesTest, WhateverAnAuthorWritesTheMenuOpensAndTellsWhere) {
         {"pvpequipment", 23, "eq_order", "9",
          "line 23, column 'eq_order': '9' stands here a second time or leaves a gap"},
         {"pvpequipment", 23, "equipment_type", "", "line 23, column 'equipment_type': is missing"},
+        {"pvpequipmentupgrades", 17, "upgrade_level", "16", "line 17, column 'upgrade_level': must be 1 to 15"},
         {"pvpdecals", 5, "", nullptr, "column 'id': '8' stands here a second time or leaves a gap"},
         {"pvpcamouflage", 5, "id", "-1", "line 5, column 'id': '-1' stands here a second time or leaves a gap"},
         {"pvpperkslots", 5, "id", "0", "line 5, column 'id': '0' stands here a second time or leaves a gap"},

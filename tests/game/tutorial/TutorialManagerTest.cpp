@@ -31,6 +31,17 @@ TEST_F(TutorialManagerTest, EachExchangeBeginsAnewAfterAStart) {
     }
 }
 
+TEST_F(TutorialManagerTest, ABoughtRifleIsNotTheLevelThatIsAwaited) {
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
+    OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
+    Tutorial().step.Set(TutorialStep::WaitOrSkipImportTime);
+    rifle.StartLevelImport(100);
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 3);
+    EXPECT_TRUE(TutorialManager::CurrentStep(TutorialStep::WaitOrSkipImportTime));
+    EXPECT_TRUE(rifle.SkipLevelImport());
+    EXPECT_TRUE(TutorialManager::CurrentStep(TutorialStep::WeaponAddonPopup));
+}
+
 TEST_F(TutorialManagerTest, ImportantStepsAreSavedAtOnce) {
     Tutorial().step.changed.Add(nullptr, [](TutorialStep step) { Note(std::to_string(int(step))); });
     TutorialManager::ChangeStep(TutorialStep::ShowDailyReward);

@@ -50,7 +50,10 @@ void CharacterActionWindow::ShowLocked(int rankRequired) {
 void CharacterActionWindow::ShowState(const std::string& textId, const std::string& icon) {
     lockedButton->Show();
     lockedButton->RefreshWithId(textId);
-    lockedButton->Owner().FindChild("Content/Icon")->Get<Image>()->SetSprite(Resource<Sprite>(icon));
+    const Resource<Sprite> picture(icon);
+    const Ref<Object> place = lockedButton->Owner().FindChild("Content/Icon");
+    place->SetActive(bool(picture));
+    place->Get<Image>()->SetSprite(picture);
 }
 
 void CharacterActionWindow::Show(std::optional<Offer>& offer, UIButton& button, Offer offered) {

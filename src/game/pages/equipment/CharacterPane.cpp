@@ -10,6 +10,7 @@
 #include "game/content/Catalogue.h"
 #include "game/content/CharacterEqPart.h"
 #include "game/content/CharacterEquipmentContent.h"
+#include "game/content/EquipmentUpgradeContent.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/PatternContent.h"
 #include "game/content/TimesAndAmounts.h"
@@ -92,10 +93,10 @@ OwnedCharacterEquipment& Owned(const CharacterEquipmentContent& garment) {
     return *PlayerData::Prefs().characterPrefs.GetCharacterEquipment(garment.partType, garment.order);
 }
 
-// What the next level adds; 0 when there is none, or while it isn't worn.
-int GetUpgradeDelta(const CharacterEquipmentContent& garment) {
+// What the next level adds; none when there is no next one, or while it isn't worn.
+std::optional<int> GetUpgradeDelta(const CharacterEquipmentContent& garment) {
     const auto& owned = Owned(garment);
-    if (!owned.equipped || owned.IsMaxed() || garment.upgradeRouteId == 0) return 0;
+    if (!owned.equipped || !EquipmentUpgradeContent::Get(garment.upgradeRouteId, owned.upgradeLevel + 1)) return {};
     return garment.GetRating(owned.upgradeLevel + 1) - garment.GetRating(owned.upgradeLevel);
 }
 
@@ -262,12 +263,12 @@ void CharacterPane::ShowGarments() {
         const OwnedCharacterEquipment& owned = Owned(garment);
         const bool isOpen = owned.IsOwned() || IsOpen(garment.pvpRankRequired);
         const bool isOnItsWay = owned.delivery.IsOnItsWay();
-        const int gain = GetUpgradeDelta(garment);
+        const std::optional<int> gain = GetUpgradeDelta(garment);
         const Quality quality = Quality(garment.order + 1);
         GenericListItem& card = garmentList->Item(i);
         card.SetLabel(Rating, StringManager::GetData("pvp_menu_equipment", {owned.GetCurrentRating()}));
         card.SetLabel(Most, StringManager::GetData("pvp_menu_weapon_power_max2", {garment.GetMaxedRating()}));
-        card.SetLabel(Gain, gain > 0 ? "+" + std::to_string(gain) : "");
+        card.SetLabel(Gain, gain ? "+" + std::to_string(*gain) : "");
         card.SetLabel(Name, garment.GetName());
         card.SetLabel(Level, isOnItsWay               ? StringData(FormatTime(owned.SecondsToImport()))
                              : owned.upgradeLevel > 0 ? StringManager::GetData("perk_level_short", {owned.upgradeLevel})
@@ -329,11 +330,12 @@ void CharacterPane::ShowViewed() {
     const auto model = stage->GetModel<CharacterMenuModel>();
     garment ? model->LoadPart(*garment) : model->RefreshCurrentModel();
 
-    int change = 0;
-    if (garment)
-        change = Owned(*garment).equipped
-                     ? GetUpgradeDelta(*garment)
-                     : Owned(*garment).GetCurrentRating() - character.GetEquippedPartRating(garment->partType);
+    std::optional<int> change;
+    if (garment && Owned(*garment).equipped) change = GetUpgradeDelta(*garment);
+    else if (garment) {
+        const int worn = character.GetEquippedPartRating(garment->partType);
+        if (const int rating = Owned(*garment).GetCurrentRating(); rating != worn) change = rating - worn;
+    }
     std::optional<int> decalShare;
     const auto* decal = dynamic_cast<const PvPDecalContent*>(pattern);
     if (decal && decal->buffType == PvPDecalContent::BuffType::GearRating)

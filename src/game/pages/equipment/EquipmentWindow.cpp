@@ -24,11 +24,11 @@ void EquipmentWindow::ShowRating(std::optional<int> viewedDecalShare) {
     else rating->RefreshWithParams("equipment_rating_decal", {large, decalShare});
 }
 
-void EquipmentWindow::ShowChange(int ratingChange) {
-    change->RefreshText(ratingChange == 0  ? ""
-                        : ratingChange > 0 ? "+" + std::to_string(ratingChange)
-                                           : "−" + std::to_string(-ratingChange));
-    change->SetColor(NamedColour(ratingChange > 0 ? "good" : "danger"));
+void EquipmentWindow::ShowChange(std::optional<int> ratingChange) {
+    change->RefreshText(!ratingChange        ? ""
+                        : *ratingChange >= 0 ? "+" + std::to_string(*ratingChange)
+                                             : "−" + std::to_string(-*ratingChange));
+    change->SetColor(NamedColour(ratingChange.value_or(0) >= 0 ? "good" : "danger"));
 }
 
 void EquipmentWindow::ShowPerks(const Callback<int>& onPressed, int chosen) {

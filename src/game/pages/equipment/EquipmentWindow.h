@@ -18,7 +18,7 @@ struct TimedSlot;
 class EquipmentWindow : public Component {
 public:
     void ShowRating(std::optional<int> viewedDecalShare);        // what a decal that is looked at would add
-    void ShowChange(int ratingChange);                           // 0: none
+    void ShowChange(std::optional<int> ratingChange);            // the line is empty without one
     void ShowPerks(const Callback<int>& onPressed, int chosen);  // -1: none
     void ShowPatterns(bool isCamouflageChosen, bool isDecalChosen);
     DESCRIBED(EquipmentWindow)

@@ -56,12 +56,12 @@ class KillPayPopup : public Popup {
         const SurvivalMission* mission =
             global<GameDataHolder>().survivalMissions.Find(StagePane::GetCurrentTier().GetSurvivalID());
         if (!mission) return;
-        Tell(Constants::SURVIVAL_POINTS_ID, {{"EachKill", "survival_info_4", mission->pointForKill},
-                                             {"HeadShot", "survival_info_5", mission->pointForHeadshot},
-                                             {"BrainShot", "survival_info_6", mission->pointForBrainshot},
-                                             {"HeartShot", "survival_info_7", mission->pointForHeartshot},
-                                             {"LungShot", "survival_info_8", mission->pointForLungshot},
-                                             {"Streak", "survival_info_9", mission->comboPoints}});
+        Tell({{"EachKill", "survival_info_4", mission->pointForKill},
+              {"HeadShot", "survival_info_5", mission->pointForHeadshot},
+              {"BrainShot", "survival_info_6", mission->pointForBrainshot},
+              {"HeartShot", "survival_info_7", mission->pointForHeartshot},
+              {"LungShot", "survival_info_8", mission->pointForLungshot},
+              {"Streak", "survival_info_9", mission->comboPoints}});
     }
 
     void TellBadges() const {  // all hunts of a difficulty pay alike
@@ -69,21 +69,24 @@ class KillPayPopup : public Popup {
             ExterminationMission::Draw(PlayerData::Prefs().selectedExterminationDifficulty, 0);
         if (!mission) return;
         const int body = mission->badgesBody;
-        Tell(Constants::EXTERMINATION_TOKEN_ID, {{"EachKill", "survival_info_4", body},
-                                                 {"HeadShot", "survival_info_5", mission->badgesHead - body},
-                                                 {"BrainShot", "survival_info_6", mission->badgesBrain - body},
-                                                 {"HeartShot", "survival_info_7", mission->badgesHeart - body},
-                                                 {"LungShot", "survival_info_8", mission->badgesLung - body}});
+        Tell({{"EachKill", "survival_info_4", body},
+              {"HeadShot", "survival_info_5", mission->badgesHead - body},
+              {"BrainShot", "survival_info_6", mission->badgesBrain - body},
+              {"HeartShot", "survival_info_7", mission->badgesHeart - body},
+              {"LungShot", "survival_info_8", mission->badgesLung - body}},
+             StringManager::GetSpriteFormat(Constants::EXTERMINATION_TOKEN_ID));
     }
 
     struct Row {
         std::string part, text;
         int pay;
     };
-    void Tell(int item, const std::vector<Row>& rows) const {
-        for (const auto& [part, text, pay] : rows)
-            SetText(popupBodyParent, (part + "/Text").c_str(),
-                    StringManager::GetData(text, {std::to_string(pay) + StringManager::GetSpriteFormat(item)}));
+    void Tell(const std::vector<Row>& rows, const std::string& icon = "") const {
+        const Colour accent = NamedColour("accentText");
+        for (const auto& [part, text, pay] : rows) {
+            const std::string number = StringManager::ColoredText(std::to_string(pay), accent) + icon;
+            SetText(popupBodyParent, (part + "/Text").c_str(), StringManager::GetData(text, {number}));
+        }
     }
     DESCRIBED(KillPayPopup)
 };

@@ -21,7 +21,7 @@ public:
         ExterminationLeaderboardData& record = PlayerData::Prefs().exterminationLeaderboard;
         const int needed = record.GetNextLevelBadges();
         const bool isDone = needed == 0;
-        SetText("Now/Total", ToStringCurrency(record.totalBadges));
+        SetText("Now/Total", WithIcon(ToStringCurrency(record.totalBadges), Constants::EXTERMINATION_TOKEN_ID));
         SetText("Now/Next",
                 isDone ? StringManager::Get("dailyMissionCompleted") : StringManager::Get("extermination_new_reward"));
         SetText("Now/Count", isDone ? "" : ToProgress(record.levelBadges, needed));

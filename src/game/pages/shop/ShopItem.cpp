@@ -127,7 +127,8 @@ void ShopItem::ShowButton() {
     switch (kind) {
     case Buy: shown.SetButtonText(ShopController::GetItemPrice(row->iapID, row->shopItemCost)); break;
     case Pay:
-        shown.SetButtonText(Price{row->GetCostItemID(), int(ShopItems::GetCost(*row))}.ShortText());
+        shown.SetButtonText(
+            row->GetCostItemID() < 0 ? "" : Price{row->GetCostItemID(), int(ShopItems::GetCost(*row))}.ShortText());
         shown.SetState(ShopItems::GetDeal(*row).Ask().has_value());
         break;
     case Watch:
