@@ -10,7 +10,7 @@ protected:
         if (Level::IsMatch() || !Normal || !Water) return;
         const bool isUnderwater = Level::IsUnderwater();
         (isUnderwater ? Normal : Water)->Destroy();
-        (isUnderwater ? Water : Normal)->SetActive(true);
+        (isUnderwater ? Water : Normal)->scale = {1, 1, 1};  // models hide their parts by their size
     }
 
 private:

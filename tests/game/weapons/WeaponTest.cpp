@@ -580,3 +580,17 @@ TEST_F(WeaponTest, WhoReloadsAtOnceWorksNoBoltAndKeepsHisScope) {
     EXPECT_TRUE(weapon->IsZoomed() && weapon->CanShoot());
     EXPECT_EQ(TakeNotes(), "");
 }
+
+TEST_F(WeaponTest, ARifleShowsTheMagazineForItsHunt) {
+    for (const int levelID : {0, GameMissionData::underwaterLevelID}) {
+        GameMissionData mission;
+        mission.levelID = levelID;
+        Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);
+        const Ref<Object> rifle = Copy(global<Scenes>().FindTemplate("Weapon2Prefab"));
+        Frames(1);
+        const auto& magazines = rifle->FindChild("Upright/Model/rifle/magazine")->Children();
+        ASSERT_EQ(magazines.size(), 1u);
+        EXPECT_EQ(magazines.front()->name, Level::IsUnderwater() ? "Water" : "Normal");
+        EXPECT_GT(magazines.front()->Get<MeshRenderer>()->WorldBounds().Size().y, 0.02f);
+    }
+}
