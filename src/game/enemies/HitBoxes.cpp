@@ -22,14 +22,12 @@ struct Organs {
 constexpr HitBoxType allOrgans[] = {HitBoxType::BodyShot, HitBoxType::HeadShot, HitBoxType::BrainShot,
                                     HitBoxType::HeartShot, HitBoxType::LungShot};
 
-std::string_view NameOf(HitBoxType type) { return EnumNames(type)[std::size_t(type)].name; }
-
 // The tuning values of an organ, against all animals or against the zombie.
 float DamageOf(const std::string& kind, HitBoxType type) {
-    return ModificatorsManager::GetFloat("SM_" + kind + std::string(NameOf(type)) + "DmgChange");
+    return ModificatorsManager::GetFloat("SM_" + kind + NameOf(type) + "DmgChange");
 }
 int BonusOf(const std::string& kind, HitBoxType type) {
-    return ModificatorsManager::GetInt("SM_" + kind + std::string(NameOf(type)) + "BonusGold");
+    return ModificatorsManager::GetInt("SM_" + kind + NameOf(type) + "BonusGold");
 }
 
 HitBoxes::HitBox MakeBossOrgan(HitBoxType type, bool isDemanded) {
@@ -70,7 +68,8 @@ void HitBoxes::Init() {
     }
     const GameMissionData* mission = Level::Mission();
     const Mode& mode = Level::GetMode();
-    if (mode.type == MissionModes::None) throw std::runtime_error("no hunt is being played: hits give nothing");
+    if (mode.type == MissionModes::None)
+        throw std::runtime_error("HitBoxes Init not implemented case " + NameOf(Level::MissionType()));
     const HitBoxType demanded = mission->killType;
     Dictionary<HitBoxType, HitBox> made;
     for (const HitBoxType type : allOrgans) {

@@ -262,8 +262,9 @@ void Walk::StepDead() {
     if (animal.enemyAnimator) place += OnGround(animal.enemyAnimator->DeltaPosition());
 }
 
-// It tumbles on, as far as there is room; no bush may hide it.
+// It tumbles on, as far as there is room; no bush may hide it. Who swims drifts.
 void Walk::Tumble() {
+    if (animal.isUnderwater) return;
     const Vec3 way = OnGround(velocity) * tumbleTime;
     if (Length(way) < 0.1f) return;
     const float far = Length(way) + animal.length / 2;
@@ -281,8 +282,9 @@ void Walk::MoveAnimal(float time) {
 
     const Vec3 aside = facing * Vec3{sidestep, 0, 0};
     const Vec3 before = animal.Owner().Position(), wanted = place + aside;
-    Vec3 position = animal.IsDead() ? Smooth(before, wanted, velocity, 2 * tumbleTime, time * animal.GetTimeScale())
-                                    : Smooth(before, wanted, velocity, animal.positionSmooth, time);
+    const bool tumbles = animal.IsDead() && !animal.isUnderwater;
+    Vec3 position = tumbles ? Smooth(before, wanted, velocity, 2 * tumbleTime, time * animal.GetTimeScale())
+                            : Smooth(before, wanted, velocity, animal.positionSmooth, time);
     // In a sharp turn its place beside the way swings round faster than it can run.
     if (IsMoving()) position = MoveTowards(before, position, (animal.GetSpeed() * 1.4f + 0.5f) * time);
     if (!animal.isUnderwater && animal.em)

@@ -20,7 +20,6 @@ void ItemsActivateHelper::UseItem(int no) {
     case Constants::CRYSTAL_BULLET_ITEM_ID:
         GameStatusHolder::UseSilentShotBuff();
         PlayerGoals::AddBountyProgress("use_crystal_bullet", 1);
-        SoundManager::Play("GunSelect");
         break;
     case Constants::TIME_WARP_ITEM_ID:
         UseStunGrenade();

@@ -13,18 +13,17 @@
 
 namespace game {
 
-static constexpr int placesAnHour = 10;  // at most
+static constexpr int placesAnHour = 10;
 
 void PlayerSpawnHelper::Created() { Level::Current()->places = this; }
 
 Ref<PlayerMove> PlayerSpawnHelper::FindPlace(int index) {
-    Ref<PlayerMove> other;
-    for (const Ref<PlayerMove>& place : FindAll<PlayerMove>()) {
-        if (place->Index == index % placesAnHour) return place;
-        if (!other) other = place;
-    }
+    const auto places = FindAll<PlayerMove>();
+    for (const int wanted : {index, index % placesAnHour})
+        for (const Ref<PlayerMove>& place : places)
+            if (place->Index == wanted) return place;
     global<Log>().Fault("the map has no player place " + std::to_string(index));
-    return other;
+    return places.empty() ? nullptr : places.front();
 }
 
 Vec3 PlayerSpawnHelper::StandsAt(const PlayerMove& place) {
@@ -44,9 +43,9 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     if (fighter.isLocal) {
         for (const Ref<PlayerMove>& other : FindAll<PlayerMove>())  // two places may share theirs
             if (other->surroundings) other->surroundings->SetActive(other->surroundings == place->surroundings);
-        int hour = 0;
+        int hour = (index - place->Index) / placesAnHour;
         if (const auto map = SpawnHolder::Instance())
-            for (const Ref<Object>& light : map->hours) light->SetActive(hour++ == index / placesAnHour);
+            for (const Ref<Object>& light : map->hours) light->SetActive(hour-- == 0);
     }
     fighter.Owner().SetPosition(StandsAt(*place));
     fighter.Owner().SetRotation(place->axisObject && !Level::IsMatch() ? place->axisObject->Rotation()

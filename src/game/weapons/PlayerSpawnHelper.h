@@ -1,5 +1,5 @@
 // Puts fighters at the map's places: those objects with a PlayerMove, found by their Index. A hunt's number of a place
-// tells its hour, too: 32 is place 2 at the hour 3.
+// tells its hour, too: 32 is place 2 at the hour 3, unless the map has a place 32.
 #pragma once
 
 #include "game/Precompiled.h"

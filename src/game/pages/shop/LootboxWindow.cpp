@@ -151,9 +151,9 @@ protected:
     }
 
 private:
-    // Poses it each frame, from 0 to 1. A press brings it to its end.
-    Sequence Move(float seconds, std::function<void(float)> pose) {
-        for (float t = 0; t < 1 && !isPressed; t += FrameTime() / seconds) {
+    // Poses it each frame, from 0 to 1. A press brings it to its end, if it can be hurried.
+    Sequence Move(float seconds, std::function<void(float)> pose, bool canHurry = true) {
+        for (float t = 0; t < 1 && !(canHurry && isPressed); t += FrameTime() / seconds) {
             pose(t);
             co_await NextFrame();
         }
@@ -434,15 +434,15 @@ private:
         const std::vector<Way> ways = FindWays(tiles);
         ReplaceCards(tiles);
         std::size_t started = 0;
-        isPressed = false;
-        co_await Move(all, [&](float t) {
-            for (; started < tiles.size() && t * all >= apart * float(started) && !isPressed; ++started)
+        const auto pose = [&](float t) {
+            for (; started < tiles.size() && t * all >= apart * float(started); ++started)
                 SoundManager::Play("RowCounted");
             for (std::size_t i = 0; i < tiles.size(); ++i) {
                 const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
                 PoseTile(*tiles[i], ways[i], own, true);
             }
-        });
+        };
+        co_await Move(all, pose, false);
         rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);
     }
 
@@ -468,13 +468,13 @@ private:
     Sequence GatherCards() {
         const std::vector<Ref<Object>> tiles(row->Children());
         const std::vector<Way> ways = FindWays(tiles);
-        co_await Move(0.5f, [&](float t) {
+        const auto pose = [&](float t) {
             for (std::size_t i = 0; i < tiles.size(); ++i) {
                 PoseTile(*tiles[i], ways[i], t, false);
                 if (i > 0) tiles[i]->Get<Group>()->SetAlpha(std::min((1 - t) * 4, 1.0f));
             }
-        });
-        isPressed = false;
+        };
+        co_await Move(0.5f, pose, false);
         rowTitle->Owner().SetActive(false);
         rowScroll->Owner().SetActive(false);
         if (!tiles.empty()) MakeTile(cards.front(), shown)->scale = {inPile, inPile, 1};
