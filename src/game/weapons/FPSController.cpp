@@ -155,8 +155,8 @@ void FPSController::SetAimAreaHorizontal(float minX, float maxX) {
     maximumY = maxX;
 }
 void FPSController::SetAimAreaVertical(float minX, float maxX) {
-    minimumX = heroAim ? heroAim->Within(minX) : minX;
-    maximumX = heroAim ? heroAim->Within(maxX) : maxX;
+    minimumX = heroAim ? heroAim->AsFarAsItBends(minX) : minX;
+    maximumX = heroAim ? heroAim->AsFarAsItBends(maxX) : maxX;
 }
 void FPSController::ResetAimArea() { SetAimArea(baseMinimumY, baseMaximumY, baseMinimumX, baseMaximumX); }
 
