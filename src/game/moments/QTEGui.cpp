@@ -143,7 +143,8 @@ void QTEGui::Frame() {
     tapAppeared += time;
     const float gone = isFading ? PartOf(fade, config.showAnimsTime) : 0;
     if (gone == 1) return HideMarks();
-    all->SetAlpha(isFading ? 1 - gone : PartOf(appeared, config.fadeInTime));
+    all->SetAlpha(PartOf(appeared, config.fadeInTime));
+    tapButton->Owner().Get<Group>()->SetAlpha(1 - gone);
     const float button = isFading ? tapButtonFadeConfig.SizeAfter(fade) : tapButtonConfig.SizeAfter(tapAppeared);
     tapButton->Owner().scale = {button, button, 1};
     const float shrunk = config.fadeAnim.keys.empty() ? gone : config.fadeAnim.At(gone);

@@ -552,7 +552,7 @@ void QTEManager::LookAtTarget(Quat startTurn, float startAngle, float part) {
     const Vec3 target = LookPoint();
     Level::Current()->aim->Rotate(startTurn, target, part);
     const auto hero = Level::Current()->player->body;
-    hero->Aim(Clamp(Blend(startAngle, hero->CalculateAngle(target), part), -28.5f, 24.5f));
+    hero->Aim(hero->AsFarAsItBends(Blend(startAngle, hero->CalculateAngle(target), part)));
 }
 
 void QTEManager::FollowTarget(float share) { Level::Current()->aim->LookTowards(LookPoint(), share); }

@@ -99,7 +99,6 @@ private:
     static constexpr float most = 1.1f;
 
     void Begin(bool single, float from, float to) {
-        Reset();
         isSingle = single;
         isRunning = true;
         passSectionStart = from;

@@ -100,7 +100,6 @@ void CameraHolder::RenderFakeWorld(float fieldOfView, float zoom, float progress
 void CameraHolder::ResetToDefault() {
     Switch(killCamCamera, false);
     if (postgameMapCamera) postgameMapCamera->SetActive(false);
-    DisableReplacementShader();
 }
 
 }

@@ -92,13 +92,8 @@ void FPSController::AimMouse(Vec2 moved) {
     turnAtOnce = turnAtOnce + (wantedTurn - before);
 }
 
-// Small pushes aim finely.
 void FPSController::AimGamePad(Vec2 direction) {
-    constexpr float fineness = 1.8f;
-    const float pushed = Length(direction);
-    if (pushed == 0) return;
-    const float speed = std::pow(std::min(pushed, 1.0f), fineness) / pushed;
-    Turn(Vec2{direction.x * padSensitivityX, direction.y * padSensitivityY} * (speed * FrameTime()));
+    Turn(Vec2{direction.x * padSensitivityX, direction.y * padSensitivityY} * FrameTime());
 }
 
 void FPSController::Frame() {
@@ -117,7 +112,7 @@ void FPSController::Frame() {
     }
 
     rotYTemp += wantedTurn.x + noiseValue.x;
-    rotXTemp += wantedTurn.y - 0.4f * noiseValue.y;
+    rotXTemp += wantedTurn.y + 0.4f * noiseValue.y;
     const float nearer = 1 - std::pow(0.5f, 60 * FrameTime());  // half of the way in each sixtieth of a second
     rotY += turnAtOnce.x;
     rotX += turnAtOnce.y;
@@ -160,8 +155,8 @@ void FPSController::SetAimAreaHorizontal(float minX, float maxX) {
     maximumY = maxX;
 }
 void FPSController::SetAimAreaVertical(float minX, float maxX) {
-    minimumX = std::max(minX, baseMinimumX);  // the body bends no further
-    maximumX = std::min(maxX, baseMaximumX);
+    minimumX = heroAim ? heroAim->AsFarAsItBends(minX) : minX;
+    maximumX = heroAim ? heroAim->AsFarAsItBends(maxX) : maxX;
 }
 void FPSController::ResetAimArea() { SetAimArea(baseMinimumY, baseMaximumY, baseMinimumX, baseMaximumX); }
 

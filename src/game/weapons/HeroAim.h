@@ -17,6 +17,7 @@ public:
     Sequence SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun);
     void Aim(float angle);  // up is positive
     float GetAngle() const { return xAngle; }
+    float AsFarAsItBends(float angle) const { return Clamp(angle, minAngle, maxAngle); }
     float CalculateAngle(Vec3 target) const;  // from the gun
     bool PoseFall(float seconds);             // since he was hit; false once he lies
     void ShowHero();                          // upright
