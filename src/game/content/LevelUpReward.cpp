@@ -8,13 +8,14 @@
 
 namespace game {
 
-std::string LevelUpReward::GetRewardAmountText() const {
+StringData LevelUpReward::GetRewardAmountText() const {
     const Gun* gun = weaponId != 0 ? GameDataHolder::GetGun(WeaponType::SniperRifle, weaponId) : nullptr;
     if (gun) return gun->GetGunName();
     const bool isMoney = item.rewardId == Constants::DIAMOND_ID || item.rewardId == Constants::GOLD_ID;
     if (isMoney) return ToStringCurrency(item.amount);
-    const std::string amount = std::to_string(item.amount);
-    return item.rewardId == Constants::SNIPER_RIFLE_BLUEPRINT ? amount : amount + " " + item.GetName().text;
+    if (item.rewardId == Constants::SNIPER_RIFLE_BLUEPRINT) return item.amount;
+    const StringData name = item.GetName();
+    return {std::to_string(item.amount) + " " + name.text, name.sizeMod};
 }
 
 const LevelUpReward* LevelUpReward::Draw(const std::vector<int>& ids) {

@@ -20,7 +20,7 @@ struct LevelUpReward {
                   {"weapon_id", weaponId}});
     }
 
-    std::string GetRewardAmountText() const;
+    StringData GetRewardAmountText() const;
     static const LevelUpReward* Draw(const std::vector<int>& ids);  // none when there are no such rows
 };
 

@@ -128,7 +128,9 @@ void Pace::StepTurn() {
     const float slow = rests ? 0 : turn.turnSpeedMuliplier * fast;
     switch (turnState) {
     case TurnState::None: {
-        const float slowDown = ChangeWithin(turn.DistFirstHalf() - animal.walk.covered, slow);
+        const float half = turn.DistFirstHalf(), covered = animal.walk.covered;
+        if (!rests && covered > half) return;  // it has only now got up to speed
+        const float slowDown = ChangeWithin(rests ? half - covered : half, slow);
         if (rests && slowDown > -calm) return;  // not yet
         if (!IsChanging() || rests) ChangeTo(slow, slowDown);
         turnState = TurnState::Slower;

@@ -224,6 +224,23 @@ TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(HerdTest, WhoIsUpToFullSpeedAtTheEndOfACornerRunsOn) {
+    for (int hunt = 0; hunt < 6; ++hunt) {
+        ResetHandler::ResetAll();
+        StartHunt(twoHerds);
+        Watch(20 + 3 * float(hunt));
+        Level::Current()->alarm->Alert();
+        std::map<GroundNavPointEnemyController*, float> speeds;
+        for (int frame = 0; frame < 600; ++frame) {
+            Frames(1, 1 / 60.0);
+            for (const Animal& animal : Animals()) {
+                const float speed = animal->pace.Speed(), before = std::exchange(speeds[&*animal], speed);
+                if (animal->walk.IsTurning()) EXPECT_GT(speed, before - 10) << animal->stats.id;
+            }
+        }
+    }
+}
+
 TEST_F(HerdTest, WhoKnowsOfTheHunterFromTheStartRunsAtOnce) {
     mission.type = MissionModes::DailyHunting;
     Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);

@@ -92,9 +92,9 @@ private:
                                            : NamedColour("quietText"));
         card.SetLabel(Icon, icon);
         card.SetLabel(Amount, amount);
-        card.SetImageColor(Plate, isDue      ? NamedColour("accentPanel")
-                                  : endsWeek ? NamedColour("specialPanel")
-                                             : NamedColour("panel"));
+        card.SetImageColor(Plate, endsWeek ? NamedColour("specialPanel")
+                                  : isDue  ? NamedColour("accentPanel")
+                                           : NamedColour("panel"));
         card.SetImage(Rim, Resource<Sprite>(isDue ? "parts/rim-chosen" : "parts/rim"));
         card.SetImageColor(Rim, isDue      ? NamedColour("accent")
                                 : endsWeek ? NamedColour("special")

@@ -80,12 +80,12 @@ private:
     }
 
     void AddBox() {
-        std::size_t drawn = std::size_t(RandomWhole(0, int(possible.size())));
-        if (drawn == lastDrawn) drawn = (drawn + 1) % possible.size();  // another one than beside it
-        lastDrawn = drawn;
+        const int count = int(possible.size());
+        const bool hasOther = count > 1 && !boxes.empty();  // than beside it
+        drawn = hasOther ? (drawn + RandomWhole(1, count)) % count : RandomWhole(0, count);
         if (boxes.empty()) first = -boxWidth * float(beyond);
         boxes.push_back(Copy(prefab, Ref<Object>(Owner())));
-        Show(*boxes.back(), possible[drawn]);
+        Show(*boxes.back(), possible[std::size_t(drawn)]);
         Move(0);
     }
 
@@ -116,7 +116,7 @@ private:
     std::vector<Ref<GenericListItem>> boxes;                // from left to right
     float first = 0;                                        // of the boxes, from the line
     std::vector<LevelUpReward> possible;
-    std::size_t lastDrawn = ~std::size_t(0);
+    int drawn = 0;  // of them, for the last box
     DESCRIBED(LevelUpRewardsSlider)
 };
 DESCRIBE(LevelUpRewardsSlider, Component) {
@@ -207,7 +207,7 @@ private:
         TellTopBar(reward);
         rewardTMP->RefreshText(
             (reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
-            reward.GetRewardAmountText());
+            reward.GetRewardAmountText().text);
         crateNote->SetActive(reward.weaponId == 0 && reward.item.IsCrate());
         co_await Seconds(0.7f);  // it is read, and who still presses as for the result's Skip claims nothing
         rolling = false;

@@ -68,7 +68,8 @@ void BoxPanelController::ShowRandom(const LootboxData& box) const {
                                 : isAddon ? QualityName(Quality(level + 1)) + " " + StringManager::Get("mod_id")
                                           : StringManager::GetData("perk_drop", {level + 1});
         GenericListItem& row = random->Item(int(i));
-        row.SetLabel(0, (isAddon && !countsAddons ? "" : std::to_string(amount) + "x ") + name.text);
+        const std::string times = isAddon && !countsAddons ? "" : std::to_string(amount) + "x ";
+        row.SetLabel(0, {times + name.text, name.sizeMod});
         ShowThingPicture(*row.Owner().FindChild("Thing"), GetChanceLook(rewards[i]));
     }
 }

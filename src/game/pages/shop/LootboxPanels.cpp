@@ -55,8 +55,8 @@ public:
     void NextTier() { Turn(1, rightArrow, leftArrow); }
     void PreviousTier() { Turn(-1, leftArrow, rightArrow); }
     void ClickAction() {
-        Close();
         LootboxWindow::OpenFreebox();
+        CheckOpenButton();
     }
     void CheckOpenButton() {
         const int reached = PlayerData::Prefs().latestTier;
