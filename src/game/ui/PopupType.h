@@ -60,8 +60,7 @@ enum class PopupType {
     Advertisement,
     Ranking,
     PrivacyPolicy,
-    LeagueInfoPopup,
-    ExterminationStageInfo
+    LeagueInfoPopup
 };
 ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, OptionGameplay, DailyHuntOffer, BuyWeapon,
            ChooseWeapon, FreeboxPanel, LootboxPanel, BoxClaimPanel, TemplatePopups, PlayerProfilePopup, GitfAdPopup,
@@ -71,6 +70,6 @@ ENUM_NAMES(PopupType, Normal, Addon, MenuOptions, DailyRewards, Achievements, Op
            ExterminationLeaderboardRewards, SetLeaderboardName, SurvivalLeaderboardRewards, PlayfabAccount,
            ResetPassword, LoadingPopup, SyncAcountPopup, RaterPopup, TapToContinuePopup, LoginAccountPopup, PerksPopup,
            PerkRemovePopup, PerkReplacePopup, PvPLootboxPopup, PvPLoadingPopup, PvPLeaderboardRewards, Advertisement,
-           Ranking, PrivacyPolicy, LeagueInfoPopup, ExterminationStageInfo)
+           Ranking, PrivacyPolicy, LeagueInfoPopup)
 
 }

@@ -1,8 +1,6 @@
-// Popups of survival's and extermination's boards: what earns points and badges, what the best win, and what waits to be
-// claimed.
+// Popups of survival's and extermination's boards: what earns points, what the best win, and what waits to be claimed.
 #include "game/audiovisual/SoundManager.h"
 #include "game/backend/PlayfabPrizeLeaderboard.h"
-#include "game/content/ExterminationMission.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/RewardedItem.h"
 #include "game/content/StringManager.h"
@@ -49,48 +47,26 @@ std::vector<int> CratesOf(const PlayerPrize& prize) {
 
 }
 
-class KillPayPopup : public Popup {
-    void Started() override { type == PopupType::SurvivalStageInfo ? TellPoints() : TellBadges(); }
-
-    void TellPoints() const {
+class SurvivalInfoPopup : public Popup {
+    void Started() override {
         const SurvivalMission* mission =
             global<GameDataHolder>().survivalMissions.Find(StagePane::GetCurrentTier().GetSurvivalID());
         if (!mission) return;
-        Tell({{"EachKill", "survival_info_4", mission->pointForKill},
-              {"HeadShot", "survival_info_5", mission->pointForHeadshot},
-              {"BrainShot", "survival_info_6", mission->pointForBrainshot},
-              {"HeartShot", "survival_info_7", mission->pointForHeartshot},
-              {"LungShot", "survival_info_8", mission->pointForLungshot},
-              {"Streak", "survival_info_9", mission->comboPoints}});
-    }
-
-    void TellBadges() const {  // all hunts of a difficulty pay alike
-        const ExterminationMission* mission =
-            ExterminationMission::Draw(PlayerData::Prefs().selectedExterminationDifficulty, 0);
-        if (!mission) return;
-        const int body = mission->badgesBody;
-        Tell({{"EachKill", "survival_info_4", body},
-              {"HeadShot", "survival_info_5", mission->badgesHead - body},
-              {"BrainShot", "survival_info_6", mission->badgesBrain - body},
-              {"HeartShot", "survival_info_7", mission->badgesHeart - body},
-              {"LungShot", "survival_info_8", mission->badgesLung - body}},
-             StringManager::GetSpriteFormat(Constants::EXTERMINATION_TOKEN_ID));
-    }
-
-    struct Row {
-        std::string part, text;
-        int pay;
-    };
-    void Tell(const std::vector<Row>& rows, const std::string& icon = "") const {
+        const std::tuple<const char*, const char*, int> rows[] = {
+            {"EachKill/Text", "survival_info_4", mission->pointForKill},
+            {"HeadShot/Text", "survival_info_5", mission->pointForHeadshot},
+            {"BrainShot/Text", "survival_info_6", mission->pointForBrainshot},
+            {"HeartShot/Text", "survival_info_7", mission->pointForHeartshot},
+            {"LungShot/Text", "survival_info_8", mission->pointForLungshot},
+            {"Streak/Text", "survival_info_9", mission->comboPoints}};
         const Colour accent = NamedColour("accentText");
-        for (const auto& [part, text, pay] : rows) {
-            const std::string number = StringManager::ColoredText(std::to_string(pay), accent) + icon;
-            SetText(popupBodyParent, (part + "/Text").c_str(), StringManager::GetData(text, {number}));
-        }
+        for (const auto& [part, text, points] : rows)
+            SetText(popupBodyParent, part,
+                    StringManager::GetData(text, {StringManager::ColoredText(std::to_string(points), accent)}));
     }
-    DESCRIBED(KillPayPopup)
+    DESCRIBED(SurvivalInfoPopup)
 };
-DESCRIBE(KillPayPopup, Popup) {}
+DESCRIBE(SurvivalInfoPopup, Popup) {}
 
 class RankRewardsPopup : public Popup {  // each band of places with its prizes
     void Started() override {
