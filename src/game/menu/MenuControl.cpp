@@ -215,7 +215,7 @@ bool MenuControl::OpenFirstMenu() {
     Lesson::Tell(Happened::MenuOpens);
     const std::optional<PaneType> forced = std::exchange(global<MenuFlowTrigger>().forcePane, std::nullopt);
     Push(PaneType::Main);
-    if (!forced && Phase::Now() != LevelPhase::Result) {
+    if (!forced && Phase::IsInMenu()) {
         ShowTopPane();
         return false;
     }

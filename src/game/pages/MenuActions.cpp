@@ -53,10 +53,11 @@ Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLev
         Lesson::Tell(Happened::MenuGreeted);
         co_return;
     }
-    if (before == LevelPhase::Result && played == MissionModes::DailyHunting) {
+    const bool wasAway = before > LevelPhase::Menu;  // also in a match that he has left
+    if (wasAway && played == MissionModes::DailyHunting) {
         if (!isDue) co_return;
         co_await ShowDailyRewards();
-    } else if (before == LevelPhase::Result) {
+    } else if (wasAway) {
         // After a new level the reward comes first; else only when nobody is asked to rate the game.
         if (isDue && (isNewLevel || !VantorRater::CanShow())) co_await ShowDailyRewards();
         if (VantorRater::CanShow()) co_await WaitFor(VantorRater::Show());

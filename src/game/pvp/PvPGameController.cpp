@@ -103,7 +103,7 @@ void PvPGameController::FollowMastersTime(const online::Properties& properties) 
 
 float PvPGameController::GetTimeLeft() const {
     if (Phase::IsEndPending()) return 0;
-    const float duration = global<MatchSettings>().duration;
+    const float duration = std::trunc(global<MatchSettings>().duration);
     return matchStartTime > 0 ? std::max(duration - float(service.Time() - matchStartTime), 0.0f) : duration;
 }
 

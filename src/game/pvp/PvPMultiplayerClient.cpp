@@ -179,7 +179,11 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
     movedAt = service.Time();
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
-    case StartLoading: multiplayerStatus = MultiplayerStatus::LoadingMap; return LoadMap();
+    case StartLoading:
+        if (std::exchange(multiplayerStatus, MultiplayerStatus::LoadingMap) ==
+            MultiplayerStatus::WaitingForPlayersToConnect)
+            TellLeague();  // once, also when the start begins anew
+        return LoadMap();
     case SpawnPlayers: multiplayerStatus = MultiplayerStatus::SpawnPlayers; return level->SpawnHumanPlayer();
     case PrepareGame: return level->PrepareGame();
     default: break;
@@ -274,17 +278,20 @@ void PvPMultiplayerClient::TakePlayerData(const online::RoomEvent& event) {
     global<GameEvents>().onPlayerLoaded.Raise(player);
 }
 
-// A level that was made for a start that has been given up, and that nobody has entered, serves the next one too.
-void PvPMultiplayerClient::LoadMap() {
+void PvPMultiplayerClient::TellLeague() {
     roster.avgTrophies = 0;
     for (const auto& [id, player] : roster.players)
         roster.avgTrophies += float(player->trophies) / float(roster.players.Count());
+    PvPLeague::StartGame(roster.avgTrophies);
+}
+
+// A level that was made for a start that has been given up, and that nobody has entered, serves the next one too.
+void PvPMultiplayerClient::LoadMap() {
     if (isMapUnderWay) return;
     const auto level = PvPSceneInitializer::Current();
     if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
     if (level) level->StopAll();  // else it would tell the new loader that all is ready
     isMapUnderWay = true;
-    PvPLeague::StartGame(roster.avgTrophies);
     PvPLoader::Load();
     if (loadingPopup) loadingPopup->ForceClose();
 }

@@ -55,6 +55,7 @@ private:
     bool IsSearching() const;
     void ShowLoadingPopup();
     void TellOfWaiting();
+    void TellLeague();
     void LoadMap();
     void SearchFailed(online::Failure failure);
     void Hear(const online::RoomEvent& event);

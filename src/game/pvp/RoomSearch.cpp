@@ -115,7 +115,7 @@ Sequence RoomSearch::Wait() {
     CloseRoom();
 
     // The master, who has waited longer, should have begun.
-    co_await Seconds(settings.matchmakingRoomWaitFound + 2);
+    co_await Seconds(std::max(settings.matchmakingRoomWaitFound, settings.matchmakingRoomWaitNotFound) + 2);
     if (service.Room()->isOpen && !service.IsMaster()) AvoidRoom();
 }
 

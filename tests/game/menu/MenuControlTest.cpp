@@ -141,6 +141,7 @@ TEST_F(MenuControlTest, WhatLiesBehindDecidesWhereItOpens) {
         PaneType opened;
     } cases[] = {
         {LevelPhase::Menu, {}, PaneType::Main},
+        {LevelPhase::LookOut, {}, PaneType::Stage},  // he has left a match
         {LevelPhase::Result, {}, PaneType::Stage},
         {LevelPhase::Result, PaneType::WeaponUpgrades, PaneType::WeaponUpgrades},
         {LevelPhase::Menu, PaneType::Shop, PaneType::Shop},

@@ -306,11 +306,15 @@ TEST_F(OthersTest, AMasterKeepsNobodyDownAndHisBotsDieInVain) {
 }
 
 TEST_F(OthersTest, WhoLeavesTakesNoTrophiesFromTheWinner) {
-    Liar other;
-    other.trophies = 400;
-    MeetGuest(other);
+    Liar early, late;
+    early.trophies = late.trophies = 300;
+    MeetGuest(early);
+    Connect(late.service);
+    using enum PvPMultiplayerClient::MultiplayerStatus;
+    Wait(30, [] { return PvPMultiplayerClient::Instance()->GetStatus() == LoadingMap; });
+    early.service.LeaveRoom();
     Play();
-    other.service.LeaveRoom();
+    late.service.LeaveRoom();
     Wait(1);
     EXPECT_EQ(global<Roster>().avgTrophies, 200);
 }
