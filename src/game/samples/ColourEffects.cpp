@@ -8,14 +8,11 @@ namespace game {
 
 namespace {
 
-// One colour for all texts and pictures below it, but for texts that keep their own: canOverrideColor.
+// One colour for all texts below it, but for those that keep their own: canOverrideColor.
 class UIColorEffectManager : public Component {
 public:
     void SetColor(Colour colour) {
-        for (const Ref<Graphic>& graphic : Owner().GetAllBelow<Graphic>()) {
-            const Ref<StringLabelTMP> text = graphic->Owner().Get<StringLabelTMP>();
-            text ? text->ApplyColor(colour) : graphic->SetColour(colour);
-        }
+        for (const Ref<StringLabelTMP>& text : Owner().GetAllBelow<StringLabelTMP>()) text->ApplyColor(colour);
     }
     DESCRIBED(UIColorEffectManager)
 };

@@ -404,7 +404,8 @@ TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
     const Ref<Object> board = Make("Rectangle: {}\nUIColorEffectManager: {}",
                                    "children: [{name: Gold, Rectangle: {}, Label: {text: Gold}, StringLabelTMP: {}, "
                                    "TextChangeEffect: {animCurve: [[0, 0], [1, 1]], useNumberFormat: yes}}, "
-                                   "{name: Own, Rectangle: {}, Label: {}, StringLabelTMP: {canOverrideColor: no}}]");
+                                   "{name: Own, Rectangle: {}, Label: {}, StringLabelTMP: {canOverrideColor: no}}, "
+                                   "{name: Ground, Rectangle: {}, Image: {}}]");
     const Ref<Label> gold = board->FindChild("Gold")->Get<Label>();
     board->FindChild("Gold")->GetAll<Component>().back()->Call("StartAnim", {0, 1500, " g"});
     Frames(5, 0.1);
@@ -416,6 +417,7 @@ TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
     board->GetAll<Component>().back()->Call("SetColor", {"FF0000"});
     EXPECT_EQ(gold->colour, (Colour{1, 0, 0, 1}));
     EXPECT_EQ(board->FindChild("Own")->Get<Label>()->colour, Colour());
+    EXPECT_EQ(board->FindChild("Ground")->Get<Image>()->colour, Colour());
 }
 
 TEST_F(SmallEffectsTest, PartsFollowTheShapeOfTheScreen) {
