@@ -386,7 +386,10 @@ TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
         return image->colour;
     };
     EXPECT_NEAR(blend("0000FF", 6).b, 0.5f, 0.15f);
-    EXPECT_EQ(blend("0000FF", 12), (Colour{0, 0, 1, 1}));
+    picture->SetActive(false);
+    Frames(12, 0.05);
+    EXPECT_EQ(image->colour, (Colour{0, 0, 1, 1})) << "hidden meanwhile";
+    picture->SetActive(true);
     EXPECT_TRUE(image->IsEnabled());
     blend("0000FF00", 12);
     EXPECT_FALSE(image->IsEnabled());
@@ -411,7 +414,9 @@ TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
     Frames(5, 0.1);
     EXPECT_GT(std::atoi(gold->text.c_str()), 300);
     EXPECT_LT(std::atoi(gold->text.c_str()), 900);
+    board->SetActive(false);
     Frames(8, 0.1);
+    board->SetActive(true);
     EXPECT_EQ(gold->text, game::ToStringCurrency(1500) + " g");
 
     board->GetAll<Component>().back()->Call("SetColor", {"FF0000"});
