@@ -12,9 +12,7 @@
 #include "game/hunt/GameController.h"
 #include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
-#include "game/player/PlayerData.h"
 #include "game/player/PlaytimeTimer.h"
-#include "game/player/PrefsContainer.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -61,7 +59,7 @@ void EndHunt(bool isWon) {
 void ShowPlayTime() {
     constexpr const char* name = "debug";
     const float stamp = PlaytimeTimer::GetTimeStamp(name);
-    std::string text = "Played " + PlaytimeTimer::FormatTimeWithLetter(PlayerData::Prefs().timeSpentInGame) +
+    std::string text = "Played " + PlaytimeTimer::FormatTimeWithLetter(PlaytimeTimer::GetWholeTime()) +
                        ", in this run " + FormatSeconds(PlaytimeTimer::GetTime());
     if (stamp >= 0) text += ", since the stamp " + FormatSeconds(PlaytimeTimer::GetTime() - stamp);
     DebugLabel(text);

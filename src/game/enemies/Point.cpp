@@ -62,25 +62,28 @@ void Point::CheckDeathSide() {
 }
 
 void Point::CheckTable(TurnTable& table, const std::vector<Ref<Point>>& next) const {
-    table.resize(Sources().size());
+    const std::vector<Ref<Point>> sources = Sources();
+    table.resize(sources.size());
     for (std::size_t i = 0; i < table.size(); ++i) {
         table[i].resize(next.size());
         for (std::size_t j = 0; j < next.size(); ++j)
-            if (!table[i][j]) table[i][j] = CreateTurnData(Sources()[i]->Position(), next[j]->Position());
+            if (!table[i][j]) table[i][j] = CreateTurnData(sources[i]->Position(), next[j]->Position());
     }
 }
 
 void Point::UpdateTable(TurnTable& table, const std::vector<Ref<Point>>& next) const {
-    for (std::size_t i = 0; i < std::min(table.size(), Sources().size()); ++i)
+    const std::vector<Ref<Point>> sources = Sources();
+    for (std::size_t i = 0; i < std::min(table.size(), sources.size()); ++i)
         for (std::size_t j = 0; j < std::min(table[i].size(), next.size()); ++j)
-            if (table[i][j]) CreateBezier(*table[i][j], Sources()[i]->Position(), next[j]->Position());
+            if (table[i][j]) CreateBezier(*table[i][j], sources[i]->Position(), next[j]->Position());
 }
 
 // The turns at the point before end on the leg where these begin: each with each must leave room, or an animal would
 // have to go back between them.
 void Point::FitTable(TurnTable& table) {
-    for (std::size_t i = 0; i < std::min(table.size(), Sources().size()); ++i) {
-        Point& before = *Sources()[i];
+    const std::vector<Ref<Point>> sources = Sources();
+    for (std::size_t i = 0; i < std::min(table.size(), sources.size()); ++i) {
+        Point& before = *sources[i];
         const float leg = Distance(before.Position(), Position()) * 0.99f;
         const auto fit = [&](const std::vector<Ref<Point>>& next, TurnTable& turns) {
             const auto column = std::size_t(std::find(next.begin(), next.end(), Ref<Point>(this)) - next.begin());
@@ -129,6 +132,12 @@ void NavPoint::FitTurns() {
 void NavPoint::UpdateDataValues() {
     UpdateTable(attackTurnData, attackPoints);
     Point::UpdateDataValues();
+}
+
+std::vector<Ref<Point>> AttackPoint::Sources() const {
+    std::vector<Ref<Point>> sources = navPoints;
+    for (const Ref<Point>& previous : previousPoints) AddOnce(sources, previous);
+    return sources;
 }
 
 void ReadValue(Point::Turn& turn, const Value& value, Reader& reader) {

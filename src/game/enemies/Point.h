@@ -50,6 +50,7 @@ public:
     virtual PointType Type() const { return PointType::Move; }
     virtual bool IsIdlePoint() const { return false; }
     Vec3 Position() const { return Owner().Position(); }
+    virtual std::vector<Ref<Point>> Sources() const { return previousPoints; }  // of the rows of its turns
 
     Turn CreateTurnData(Vec3 posIn, Vec3 posOut) const;
     void CreateBezier(TurnData& turnData, Vec3 posIn, Vec3 posOut) const;  // anew from its distances
@@ -62,7 +63,6 @@ public:
 
 protected:
     void Created() override { CheckDeathSide(); }
-    virtual const std::vector<Ref<Point>>& Sources() const { return previousPoints; }  // of the rows of its turns
     void CheckTable(TurnTable& table, const std::vector<Ref<Point>>& next) const;
     void UpdateTable(TurnTable& table, const std::vector<Ref<Point>>& next) const;
     void FitTable(TurnTable& table);
@@ -92,9 +92,7 @@ public:
     std::vector<Ref<Point>> navPoints;  // from which it is reached; made when the route is prepared
 
     PointType Type() const override { return PointType::Attack; }
-
-protected:
-    const std::vector<Ref<Point>>& Sources() const override { return navPoints.empty() ? previousPoints : navPoints; }
+    std::vector<Ref<Point>> Sources() const override;  // the NavPoints first
     DESCRIBED(AttackPoint)
 };
 

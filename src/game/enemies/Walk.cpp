@@ -57,16 +57,11 @@ void Walk::Leave() { SetPoints(nullptr, nullptr, nullptr); }
 
 Point::Turn Walk::FindTurn(const Ref<Point>& from, const Ref<Point>& at, const Ref<Point>& to) {
     if (!from || !at || !to) return nullptr;
-    const std::size_t column = PlaceIn(at->nextPoints, to);
-    if (auto* attack = at->As<AttackPoint>()) {
-        const auto& sources = attack->navPoints.empty() ? attack->previousPoints : attack->navPoints;
-        return TurnIn(attack->turnDataArray, PlaceIn(sources, from), column);
-    }
-    const std::size_t row = PlaceIn(at->previousPoints, from);
+    const std::size_t row = PlaceIn(at->Sources(), from);
     auto* walked = at->As<NavPoint>();
     if (walked && to->Type() == Point::PointType::Attack)
         return TurnIn(walked->attackTurnData, row, PlaceIn(walked->attackPoints, to));
-    return TurnIn(at->turnDataArray, row, column);
+    return TurnIn(at->turnDataArray, row, PlaceIn(at->nextPoints, to));
 }
 
 void Walk::SetTurn() {

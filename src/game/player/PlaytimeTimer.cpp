@@ -22,11 +22,14 @@ struct PlayedTime {
 void PlaytimeTimer::Frame() { global<PlayedTime>().seconds += TimeManager::GetDeltaTime(Timelines::Global); }
 
 void PlaytimeTimer::Keep() {
-    auto& played = global<PlayedTime>();
-    PlayerData::Prefs().timeSpentInGame += played.seconds - std::exchange(played.kept, played.seconds);
+    PlayerData::Prefs().timeSpentInGame = GetWholeTime();
+    global<PlayedTime>().kept = GetTime();
 }
 
 float PlaytimeTimer::GetTime() { return global<PlayedTime>().seconds; }
+float PlaytimeTimer::GetWholeTime() {
+    return PlayerData::Prefs().timeSpentInGame + (GetTime() - global<PlayedTime>().kept);
+}
 
 bool PlaytimeTimer::AddTimeStamp(const std::string& name) {
     auto& stamps = global<PlayedTime>().timeStamps;

@@ -7,8 +7,9 @@ namespace game {
 
 class PlaytimeTimer : public PersistentComponent<PlaytimeTimer> {
 public:
-    static void Keep();      // makes it a part of the saved state
-    static float GetTime();  // seconds in this run
+    static void Keep();           // makes it a part of the saved state
+    static float GetTime();       // seconds in this run
+    static float GetWholeTime();  // in all runs
 
     // Marks on this clock, to see how long something takes. They are seconds too; -1: there is none of this name.
     static bool AddTimeStamp(const std::string& name);  // false when there is one already

@@ -1,21 +1,18 @@
 // Colours of the interface that change as a whole.
 #include "engine/canvas/Graphics.h"
 #include "engine/core/Curve.h"
-#include "game/foundation/TimeManager.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
 
 namespace {
 
-// One colour for all texts and pictures below it, but for texts that keep their own: canOverrideColor.
+// One colour for all texts below it, but for those that keep their own: canOverrideColor.
 class UIColorEffectManager : public Component {
 public:
     void SetColor(Colour colour) {
-        for (const Ref<Graphic>& graphic : Owner().GetAllBelow<Graphic>()) {
-            const Ref<StringLabelTMP> text = graphic->Owner().Get<StringLabelTMP>();
-            text ? text->ApplyColor(colour) : graphic->SetColour(colour);
-        }
+        for (const Ref<StringLabelTMP>& text : Owner().GetAllBelow<StringLabelTMP>()) text->ApplyColor(colour);
     }
     DESCRIBED(UIColorEffectManager)
 };
@@ -25,23 +22,28 @@ DESCRIBE(UIColorEffectManager, Component) { OPERATIONS(SetColor); }
 class UIColorBlend : public Component {
 public:
     void StartAnim(Colour colour) {
-        Stop(blending);
-        blending = Start(Change(colour));
+        StopAnim();
+        blending = CoroutineManager::LaunchCoroutine(Change(colour));  // also while it is hidden
     }
-    void StopAnim() { Stop(blending); }
+    void StopAnim() { CoroutineManager::StopC(blending); }
+
+protected:
+    void Destroyed() override { StopAnim(); }
 
 private:
     Sequence Change(Colour end) {
         const Ref<Graphic> picture = Owner().Get<Graphic>();
         const Colour start = picture->colour;
-        const auto show = [&](float t) { picture->SetColour(Blend(start, end, Clamp(animCurve.At(t), 0, 1))); };
+        const auto show = [&](float t) {
+            if (picture) picture->SetColour(Blend(start, end, Clamp(animCurve.At(t), 0, 1)));
+        };
         picture->SetEnabled(true);
         for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / animTime) {
             show(t);
             co_await NextFrame();
         }
         show(1);
-        if (end.a == 0) picture->SetEnabled(false);
+        if (end.a == 0 && picture) picture->SetEnabled(false);
     }
 
     Curve animCurve{{{0, 1}, {1, 1}}};  // how far it has come after this part of the time; at once by default

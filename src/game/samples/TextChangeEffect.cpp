@@ -4,7 +4,7 @@
 //     clicks: "Gold:StartAnim(0, 1500, <sprite=3>)"
 #include "engine/core/Curve.h"
 #include "game/content/TimesAndAmounts.h"
-#include "game/foundation/TimeManager.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
@@ -12,16 +12,20 @@ namespace game {
 class TextChangeEffect : public Component {  // stands beside a StringLabelTMP
 public:
     void StartAnim(int from, int to, std::string suffix) {  // the suffix follows each number: a unit, an icon
-        Stop(counting);
-        counting = Start(Count(from, to, std::move(suffix)));
+        StopAnim();
+        counting = CoroutineManager::LaunchCoroutine(Count(from, to, std::move(suffix)));  // also while it is hidden
     }
-    void StopAnim() { Stop(counting); }
+    void StopAnim() { CoroutineManager::StopC(counting); }
+
+protected:
+    void Destroyed() override { StopAnim(); }
 
 private:
     Sequence Count(int from, int to, std::string suffix) {
         const Ref<StringLabelTMP> label = Owner().Get<StringLabelTMP>();
         const auto show = [&](int number) {
-            label->RefreshText((useNumberFormat ? ToStringCurrency(number) : std::to_string(number)) + suffix);
+            if (label)
+                label->RefreshText((useNumberFormat ? ToStringCurrency(number) : std::to_string(number)) + suffix);
         };
         for (float t = 0; t < 1; t += TimeManager::GetDeltaTime(Timelines::Global) / animTime) {
             const float part = Clamp(animCurve.At(t), 0, 1);

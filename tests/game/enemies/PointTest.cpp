@@ -2,6 +2,7 @@
 
 #include "game/SmallLevel.h"
 #include "game/enemies/NavPointRoute.h"
+#include "game/enemies/Walk.h"
 
 using namespace tests;
 using namespace game;
@@ -27,4 +28,26 @@ TEST_F(PointTest, ATurnThatTheSceneTellsStaysAndTheOthersAreMade) {
     EXPECT_NEAR(Distance(turns[0][0]->bezierCurve.GetPoint(0), {0, 0, 34}), 0, 0.01);
     EXPECT_NEAR(Distance(turns[0][0]->bezierCurve.GetPoint(1), {8, 0, 40}), 0, 0.01);
     EXPECT_NEAR(turns[0][1]->distP0, 9, 0.01);
+}
+
+TEST_F(PointTest, AWayToThePlayerGoesOnFromWhereverItWasEntered) {
+    WriteFile("scenes/TwoWaysIn", R"(
+- name: Route
+  NavPointRoute: {}
+  children:
+  - {name: P1, NavPoint: {attackPoints: [../A1, ../A2]}}
+  - {name: A1, at: [0, 0, 40], AttackPoint: {nextPoints: ../A2}}
+  - {name: A2, at: [40, 0, 40], AttackPoint: {nextPoints: ../A3}}
+  - {name: A3, at: [40, 0, 0], AttackPoint: {}}
+)");
+    global<Scenes>().Load("TwoWaysIn");
+    Frames(2);
+    FindObject("Route")->Get<NavPointRoute>()->PrepareRoute();
+    const auto point = [](const char* name) { return FindObject(name)->Get<Point>(); };
+    for (const char* from : {"P1", "A1"}) {
+        const Point::Turn turn = Walk::FindTurn(point(from), point("A2"), point("A3"));
+        ASSERT_TRUE(turn) << from;
+        const Vec3 way = Normalized(point("A2")->Position() - point(from)->Position());
+        EXPECT_NEAR(Distance(turn->bezierCurve.GetPoint(0), point("A2")->Position() - way * turn->distP0), 0, 0.01);
+    }
 }

@@ -273,6 +273,7 @@ TEST_F(PlayerDataTest, PlayTimeCountsWhileTheGameIsNotPaused) {
     Frames(105);
     TimeManager::FreezeTime();
     Frames(200);
+    EXPECT_NEAR(PlaytimeTimer::GetWholeTime(), 1'000'010, 1);
     PlaytimeTimer::Keep();
     EXPECT_NEAR(Prefs().timeSpentInGame, 1'000'010, 1);
     PlaytimeTimer::Keep();

@@ -386,7 +386,10 @@ TEST_F(SmallEffectsTest, APictureTakesAnotherColourAndIsOffWhenItCantBeSeen) {
         return image->colour;
     };
     EXPECT_NEAR(blend("0000FF", 6).b, 0.5f, 0.15f);
-    EXPECT_EQ(blend("0000FF", 12), (Colour{0, 0, 1, 1}));
+    picture->SetActive(false);
+    Frames(12, 0.05);
+    EXPECT_EQ(image->colour, (Colour{0, 0, 1, 1})) << "hidden meanwhile";
+    picture->SetActive(true);
     EXPECT_TRUE(image->IsEnabled());
     blend("0000FF00", 12);
     EXPECT_FALSE(image->IsEnabled());
@@ -404,18 +407,22 @@ TEST_F(SmallEffectsTest, ATextCountsAndTakesAColourUnlessItKeepsItsOwn) {
     const Ref<Object> board = Make("Rectangle: {}\nUIColorEffectManager: {}",
                                    "children: [{name: Gold, Rectangle: {}, Label: {text: Gold}, StringLabelTMP: {}, "
                                    "TextChangeEffect: {animCurve: [[0, 0], [1, 1]], useNumberFormat: yes}}, "
-                                   "{name: Own, Rectangle: {}, Label: {}, StringLabelTMP: {canOverrideColor: no}}]");
+                                   "{name: Own, Rectangle: {}, Label: {}, StringLabelTMP: {canOverrideColor: no}}, "
+                                   "{name: Ground, Rectangle: {}, Image: {}}]");
     const Ref<Label> gold = board->FindChild("Gold")->Get<Label>();
     board->FindChild("Gold")->GetAll<Component>().back()->Call("StartAnim", {0, 1500, " g"});
     Frames(5, 0.1);
     EXPECT_GT(std::atoi(gold->text.c_str()), 300);
     EXPECT_LT(std::atoi(gold->text.c_str()), 900);
+    board->SetActive(false);
     Frames(8, 0.1);
+    board->SetActive(true);
     EXPECT_EQ(gold->text, game::ToStringCurrency(1500) + " g");
 
     board->GetAll<Component>().back()->Call("SetColor", {"FF0000"});
     EXPECT_EQ(gold->colour, (Colour{1, 0, 0, 1}));
     EXPECT_EQ(board->FindChild("Own")->Get<Label>()->colour, Colour());
+    EXPECT_EQ(board->FindChild("Ground")->Get<Image>()->colour, Colour());
 }
 
 TEST_F(SmallEffectsTest, PartsFollowTheShapeOfTheScreen) {

@@ -27,8 +27,7 @@ public:
         playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
         shootAccuracyTMP->RefreshText(StringManager::WriteNumber(PlayerProgress::GetAccuracy() * 100, 2) + "%");
-        PlaytimeTimer::Keep();
-        timePlayedTMP->RefreshText(FormatTime(prefs.timeSpentInGame));
+        timePlayedTMP->RefreshText(FormatTime(PlaytimeTimer::GetWholeTime()));
         const std::pair<Ref<StringLabelTMP>, int> counts[] = {
             {totalDinoKilledTMP, prefs.totalDinoKilled}, {totalZombieKilledTMP, prefs.totalZombieKilled},
             {brainshotsTMP, prefs.brainShotsCount},      {headshotsTMP, prefs.headShotsCount},

@@ -27,6 +27,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerProgress.h"
+#include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
@@ -229,7 +230,7 @@ Sequence StagePane::ShowEnding() {
     };
     return ShowTitle("all_bosses_done", isAllHunted ? "menu_all_hunted" : "menu_hunts_left",
                      fact("menu_stats_animals", ToStringCurrency(prefs.totalDinoKilled)) + "      " +
-                         fact("menu_stats_time", FormatTime(prefs.timeSpentInGame)));
+                         fact("menu_stats_time", FormatTime(PlaytimeTimer::GetWholeTime())));
 }
 
 // In place of the pins, until it has been read.
