@@ -15,8 +15,8 @@ protected:
     virtual std::string GetBoard() const = 0;
     virtual int GetPointsItem() const = 0;
     virtual std::string TellPrizes(const PrizeAmounts& prizes) const = 0;  // in a hunter's row
-    virtual void TryShowRewardPopup() = 0;     // what waits to be claimed
-    virtual void TeachAbout(View /*view*/) {}  // its small tutorial
+    virtual void TryShowRewardPopup() = 0;                                 // what waits to be claimed
+    virtual void TeachAbout(View /*view*/) {}                              // its small tutorial
 
 private:
     Sequence LoadBoard() override;
