@@ -4,6 +4,10 @@
 #include "engine/core/Component.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Object.h"
+#include "game/foundation/MenuInput.h"
+
+#include <cmath>
+#include <numbers>
 
 namespace game {
 
@@ -41,6 +45,28 @@ private:
     DESCRIBED(FadingGlow)
 };
 DESCRIBE(FadingGlow, Component) {}
+
+class PoppingBadge : public Component {  // grows once when it comes, then rests
+protected:
+    void Enabled() override { Start(Pop()); }
+    void Disabled() override { Owner().scale = {1, 1, 1}; }
+
+private:
+    Sequence Pop() {
+        constexpr float time = 0.3f, pageFades = 0.4f;
+        const Ref<Group> page = Owner().GetAbove<Group>();
+        co_await Until([page] { return MenuInput::InputEnabled() && (!page || page->alpha > 0); });
+        co_await Seconds(pageFades);
+        for (float t = 0; t < 1; t += FrameTime() / time) {
+            const float size = 1 + 0.5f * std::sin(t * std::numbers::pi_v<float>);
+            Owner().scale = {size, size, 1};
+            co_await NextFrame();
+        }
+        Owner().scale = {1, 1, 1};
+    }
+    DESCRIBED(PoppingBadge)
+};
+DESCRIBE(PoppingBadge, Component) {}
 
 class LoadingAnimation : public Component {  // turns by steps
 protected:

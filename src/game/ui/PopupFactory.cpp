@@ -140,7 +140,7 @@ Ref<Popup> PopupFactory::ChangeNickPopup(Callback<> changeAction, bool isFree) {
     constexpr int price = 10;
     const StringData consequence = isFree ? StringManager::ColoredText(StringManager::Get("nick_free"), {1, 0, 0, 1})
                                           : StringManager::GetData("nick_warning_paid", {price});
-    return NewQuestion(consequence, 0, std::move(changeAction), false).Finish();
+    return NewQuestion(consequence, 0, std::move(changeAction), false).SetTopBarVisibility(true).Finish();
 }
 
 Ref<Popup> PopupFactory::RefillEnergyPopup(int price, Callback<> refillAction) {

@@ -45,7 +45,7 @@ void PrizeBoardWindow::ShowPlayers(const PlayersOutcome& outcome) {
         const PrizeData* band = PlayfabPrizeLeaderboard::GetPrizes(GetBoard(), player.position);
         ShowHunter(row, player.position, player.name, isOwn);
         row.SetLabel(2, WithIcon(std::to_string(player.score), GetPointsItem()));
-        row.SetLabel(3, band && player.score > 0 ? TellPrizes(band->prizes) : "");
+        row.SetLabel(3, band ? TellPrizes(band->prizes) : "");
     };
     const auto own = outcome.player.value_or(PlayerPrizeLeaderboard{.position = -1});
     const int listed = int(outcome.players.size());
