@@ -48,7 +48,7 @@ std::vector<Walker> FindHusks() {
 Routes FindRoutes(const std::vector<Walker>& walkers) {
     Routes routes;
     for (const Walker& walker : walkers) {
-        if (walker->IsAlerted() && !walker->walk.AlarmWay().empty()) {
+        if (!walker->walk.AlarmWay().empty()) {  // it keeps the one that it has
             routes.emplace_back(walker->walk.AlarmWay(), *walker);
             continue;
         }
