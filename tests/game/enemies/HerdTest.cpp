@@ -201,6 +201,18 @@ TEST_F(HerdTest, NoTurnBeginsBeforeTheLastOneEnds) {
     EXPECT_GT(legs, 500);
 }
 
+TEST_F(HerdTest, ACornerThatTheSceneLeavesSharpHoldsNobodyUp) {
+    const auto sharp = std::make_shared<Point::TurnData>();
+    sharp->distP0 = sharp->distP1 = sharp->distP2 = sharp->distP3 = 0;
+    for (const Ref<NavPoint>& point : FindAll<NavPoint>()) point->turnDataArray = {{sharp}};
+    StartHunt({{1, false, {{2}}}});
+    const Animal animal = Animals().front();
+    for (int part = 0; part < 6; ++part) {
+        Watch(10);
+        EXPECT_GT(animal->enemyAnimator->Speed(), 0) << part;
+    }
+}
+
 TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     global<Level::Events>().onAttack.Clear();  // no fight: the others come too
     StartHunt(twoHerds);
