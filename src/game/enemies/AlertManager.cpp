@@ -9,6 +9,7 @@
 #include "game/enemies/GroundNavPointEnemyController.h"
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/TimeManager.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
@@ -47,7 +48,7 @@ std::vector<Walker> FindHusks() {
 Routes FindRoutes(const std::vector<Walker>& walkers) {
     Routes routes;
     for (const Walker& walker : walkers) {
-        if (walker->IsAlerted() && !walker->walk.AlarmWay().empty()) {
+        if (!walker->walk.AlarmWay().empty()) {  // it keeps the one that it has
             routes.emplace_back(walker->walk.AlarmWay(), *walker);
             continue;
         }
@@ -97,15 +98,15 @@ float SetAlertPriority(const std::vector<Walker>& walkers, float reactionTime) {
     return reactionTime;
 }
 
+// Who would meet somebody stands a slot longer, as often as it takes: all its moments move with it.
 float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown) {
     Routes routes = FindRoutes(walkers);
-    for (int pass = 0; !routes.empty(); stunCooldown += slot) {
+    for (; !routes.empty(); stunCooldown += slot) {
         for (AlertRoute& route : routes) route.CalculateTimes(AlertRoute::AlertType::Stun, stunCooldown, 0);
         SortByTime(routes);
-        auto chosen = std::find_if(routes.begin(), routes.end(), [](const auto& route) { return route.IsValid(); });
-        if (chosen == routes.end() && ++pass < mostPasses) continue;
-        if (chosen == routes.end()) chosen = routes.begin();
-        pass = 0;
+        const auto chosen =
+            std::find_if(routes.begin(), routes.end(), [](const auto& route) { return route.IsValid(); });
+        if (chosen == routes.end()) continue;
         GroundNavPointEnemyController& enemy = chosen->Enemy();
         chosen->EnemyStun(stunCooldown);
         DropRoutesOf(routes, enemy);
@@ -143,7 +144,8 @@ float StunWaves(float stun) {
             const Walker& walker = group[i];
             float least = 0;
             if (i > 0) {
-                const float gap = Distance(walker->Owner().Position(), group[i - 1]->Owner().Position());
+                const float gap =
+                    GlobalHelper::GetDistanceXZ(walker->Owner().Position(), group[i - 1]->Owner().Position());
                 const float change = walker->pace.MetresPerSecond(1) * walker->acceleration;
                 const float toCatchUp = AlertRoute::GetTimeFromAcceleration(gap - walker->length, 0, change);
                 least = std::max(stunStagger - (toCatchUp - before), 0.f);

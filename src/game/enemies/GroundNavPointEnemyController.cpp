@@ -118,9 +118,11 @@ void GroundNavPointEnemyController::BeginTurning() {
 }
 
 bool GroundNavPointEnemyController::Turning() {
+    const BezierCurve3D& curve = walk.NextTurn()->bezierCurve;
+    if (curve.Length() == 0) return true;  // a sharp corner
     UpdateAlertState();
     if (alertState == AlertState::None || alertState == AlertState::MaxSpeed) pace.StepTurn();
-    return walk.StepOn(walk.NextTurn()->bezierCurve);
+    return walk.StepOn(curve);
 }
 
 // The alarm.

@@ -23,8 +23,10 @@ template<class T> void AddOnce(std::vector<Ref<T>>& list, const Ref<T>& item) {
 
 }
 
-float Point::TurnData::DistFirstHalf() const { return bezierCurve.Length() * distP0 / (distP0 + distP3); }
-float Point::TurnData::DistSecondHalf() const { return bezierCurve.Length() * distP3 / (distP0 + distP3); }
+float Point::TurnData::DistFirstHalf() const {
+    return distP0 > 0 ? bezierCurve.Length() * distP0 / (distP0 + distP3) : 0;
+}
+float Point::TurnData::DistSecondHalf() const { return bezierCurve.Length() - DistFirstHalf(); }
 
 Point::Turn Point::CreateTurnData(Vec3 posIn, Vec3 posOut) const {
     const NavPointRoute usual;

@@ -201,6 +201,18 @@ TEST_F(HerdTest, NoTurnBeginsBeforeTheLastOneEnds) {
     EXPECT_GT(legs, 500);
 }
 
+TEST_F(HerdTest, ACornerThatTheSceneLeavesSharpHoldsNobodyUp) {
+    const auto sharp = std::make_shared<Point::TurnData>();
+    sharp->distP0 = sharp->distP1 = sharp->distP2 = sharp->distP3 = 0;
+    for (const Ref<NavPoint>& point : FindAll<NavPoint>()) point->turnDataArray = {{sharp}};
+    StartHunt({{1, false, {{2}}}});
+    const Animal animal = Animals().front();
+    for (int part = 0; part < 6; ++part) {
+        Watch(10);
+        EXPECT_GT(animal->enemyAnimator->Speed(), 0) << part;
+    }
+}
+
 TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     global<Level::Events>().onAttack.Clear();  // no fight: the others come too
     StartHunt(twoHerds);
@@ -276,9 +288,12 @@ TEST_F(HerdTest, WhoIsStunnedOnceMoreRunsAfterwards) {
     Watch(1);
     for (const Animal& animal : Animals())
         EXPECT_LT(Distance(animal->Owner().Position(), places[&*animal]), 0.1f) << animal->stats.id;
-    Watch(7);
-    for (const Animal& animal : Animals())
-        EXPECT_GT(Distance(animal->Owner().Position(), places[&*animal]), 3) << animal->stats.id;
+    Watch(60, [&] {
+        std::erase_if(places,
+                      [](const auto& stood) { return Distance(stood.first->Owner().Position(), stood.second) > 3; });
+        return places.empty();
+    });
+    EXPECT_TRUE(places.empty()) << places.begin()->first->stats.id;
 }
 
 TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
@@ -587,6 +602,19 @@ TEST_F(HerdTest, OthersKeepClearOfAStunnedHusksWay) {
     EXPECT_LT(Distance(husk->Owner().Position(), place), 1);
     Watch(12);
     EXPECT_GT(Distance(husk->Owner().Position(), place), 5);
+}
+
+TEST_F(HerdTest, AfterAGrenadeNoTwoRunThroughOnePlaceAtOnce) {
+    StartHunt({{1, false, std::vector<EnemySpawnData>(4, {2})}, {2, false, std::vector<EnemySpawnData>(4, {4})}});
+    Watch(5);
+    Level::Current()->alarm->Stun();
+    int runners = 0;
+    for (const auto& crossing : Level::Current()->animals->crossPointList)
+        for (const auto& [animal, start, end] : crossing->crossTimeList) {
+            EXPECT_TRUE(crossing->IsValid(*animal, start, end)) << start;
+            ++runners;
+        }
+    EXPECT_GT(runners, 2);
 }
 
 TEST_F(HerdTest, ScenesCanTurnAnAnimalAndPutItBack) {
