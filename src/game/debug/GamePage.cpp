@@ -19,8 +19,6 @@
 
 namespace game {
 
-namespace {
-
 std::string GetDebugString() {
     std::string text;
     const auto add = [&](const std::string& what, const TextArgument& value) { text += what + value.text + "\n"; };
@@ -47,6 +45,8 @@ std::string GetDebugString() {
     add("Global.inputEnabled ", TrueOrFalse(global<Global>().InputEnabled()));
     return text;
 }
+
+namespace {
 
 void EndHunt(bool isWon) {
     global<DebugMenu>().isOpen = false;
@@ -86,7 +86,8 @@ void GamePage() {
         }
         DebugRow();
     }
-    DebugLabel(GetDebugString());
+    const std::string& held = global<DebugMenu>().heldStatus;
+    DebugLabel(held.empty() ? GetDebugString() : held);
 }
 
 }
