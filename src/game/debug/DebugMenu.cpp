@@ -30,18 +30,24 @@ protected:
         const Device& device = global<Device>();
         place.width = std::min(place.width, float(device.width) - 2 * place.x);
         place.height = std::min(place.height, float(device.height) - 2 * place.y);
-        global<MenuControl::Events>().PaneHiddenEvent.Add(this, [](PaneType) { DebugMenu::ClearCommands(); });
+        global<MenuControl::Events>().PaneHiddenEvent.Add(this, [](PaneType) {
+            DebugMenu::ClearCommands();
+            global<Row>().texts.clear();
+        });
     }
     void Frame() override {
         bool& isOpen = global<DebugMenu>().isOpen;
         if (global<Input>().WentDown("f12")) isOpen = !isOpen;
         const bool needsMouse = isOpen && Phase::IsPlaying();
         if (std::exchange(holdsLevel, needsMouse) == needsMouse) return;
+        global<DebugMenu>().heldStatus = needsMouse ? GetDebugString() : "";
         if (needsMouse) MissionGUIController::OnInGamePopupShow();
         else MissionGUIController::OnIngamePopupClose();
     }
     void Gui() override {
-        if (!global<DebugMenu>().isOpen) return;
+        const std::string pane = global<DebugMenu>().isOpen ? global<DebugMenu>().lastPane : "";
+        if (std::exchange(drawnPane, pane) != pane) global<Row>().texts.clear();
+        if (pane.empty()) return;
         const gui::Window window("Debug menu (F12)", place);
         std::string& lastPane = global<DebugMenu>().lastPane;
         const std::string shown = lastPane;
@@ -57,6 +63,7 @@ protected:
 
 private:
     bool holdsLevel = false;
+    std::string drawnPane;  // none while it is closed
     gui::Place place{20, 20, 780, 420};
     DESCRIBED(DebugMenuWindow)
 };

@@ -27,6 +27,7 @@ struct DebugMenu {
     std::vector<DebugCommand> localCommands;  // until the menu's pane is left, or their owner is gone
     bool isOpen = false;
     std::string lastPane = "Custom";
+    std::string heldStatus;  // of the level that waits while the menu is open, as it was before
 
     static void Show();         // from now on F12 opens it
     static JourneyWord Word();  // presses its buttons

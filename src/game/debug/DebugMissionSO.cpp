@@ -29,6 +29,8 @@ std::string CompareCounts(const std::string& kind, const std::vector<std::pair<s
 class SpawnRow {
 public:
     void Add(const std::string& column, const std::string& cell) {
+        if (cell.find_first_not_of("0123456789+-.;| ") != std::string::npos)
+            throw std::runtime_error(column + ": '" + cell + "' holds what is no number");
         names += column + "\t";
         cells += cell + "\t";
     }

@@ -39,6 +39,7 @@ void CustomPage();
 
 void BeginHunt(GameMissionData mission);        // from the menu and from a level alike, without energy
 std::vector<int> FindHunts(MissionModes mode);  // their numbers in the mode's table
+std::string GetDebugString();                   // how the program stands
 
 // They stand in rows: the next one begins a new row when there is no room left.
 void DebugRow();  // a new one

@@ -17,8 +17,6 @@
 
 namespace game {
 
-namespace {
-
 std::string GetDebugString() {
     std::string text;
     const auto add = [&](const std::string& what, const TextArgument& value) { text += what + value.text + "\n"; };
@@ -45,6 +43,8 @@ std::string GetDebugString() {
     add("Global.inputEnabled ", TrueOrFalse(global<Global>().InputEnabled()));
     return text;
 }
+
+namespace {
 
 void EndHunt(bool isWon) {
     global<DebugMenu>().isOpen = false;
@@ -84,7 +84,8 @@ void GamePage() {
         }
         DebugRow();
     }
-    DebugLabel(GetDebugString());
+    const std::string& held = global<DebugMenu>().heldStatus;
+    DebugLabel(held.empty() ? GetDebugString() : held);
 }
 
 }

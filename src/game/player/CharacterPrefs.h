@@ -13,6 +13,7 @@ namespace game {
 struct CharacterEvents {
     Event<PerkTypes, int, int> onPerkStateChanged;        // kind, card, slot
     Event<CharacterEqPart, int> onCharacterPartImported;  // a delivery has come
+    Event<> onPatternEnded;                               // a camouflage or decal has run out
 };
 
 struct CharacterPrefs {

@@ -11,6 +11,7 @@ namespace {
 template<class Slots> void EndSlot(Slots& slots, int slotId, int itemId) {
     for (auto& slot : slots)
         if (slot.slotId == slotId && slot.itemId == itemId) slot.OnTimerEnded();
+    global<CharacterEvents>().onPatternEnded.Raise();
 }
 
 }

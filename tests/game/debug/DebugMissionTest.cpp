@@ -85,4 +85,11 @@ TEST(DebugMissionTest, ItsAnimalsAreThoseOfAHunt) {
     EXPECT_EQ(mission.spawns.targetsID, (std::vector{2, 3, 5}));
 }
 
+TEST(DebugMissionTest, AWordInPlaceOfANumberKeepsItFromBeginning) {
+    DebugMissionSO debug;
+    debug.spawnData = Idle("1;x", "2;5");
+    GameMissionData mission;
+    EXPECT_THROW(debug.InitMission(mission), std::runtime_error);
+}
+
 }
