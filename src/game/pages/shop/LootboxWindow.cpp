@@ -136,6 +136,7 @@ public:
         AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, pays);
     }
     void EscapeButtonAction() override {
+        if (!buttons->isInteractive) return;
         if (claimButton->Owner().IsActive()) Close();
         else if (!global<Lesson>().locksCrate) SkipUnpackPhase();
     }
@@ -249,7 +250,7 @@ private:
         co_await Move(all, [&](float t) {
             mouth->SetAlpha(1 - t);
             film->Rect().Shift({0, -wayOut * t * t});
-            light->SetAlpha(FreeBlend(0.62f, 0.3f, t));
+            light->SetAlpha(0.62f * (1 - t));
             for (int i = 0; i < int(scattered.size()); ++i) {
                 const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
                 const auto& [from, turn, seconds] = scattered[std::size_t(i)];
@@ -299,7 +300,7 @@ private:
         backs.back()->Destroy();
         backs.pop_back();
         SoundManager::Play("CardTurn");
-        co_await ShowFace(card, LuckOf(reward), reward.type == RewardType::Item);
+        co_await ShowFace(card, LuckOf(reward));
         isPressed = false;
         if (reward.duplicateInfo) {
             co_await Move(0.25f, [bar = face->Owner().FindChild("Level")->Get<Group>()](float t) { bar->SetAlpha(t); });
@@ -318,7 +319,8 @@ private:
             co_await NextFrame();
         }
         isPressed = false;
-        co_await Play(card, "CardLeaves", [](float) {});
+        co_await Play(card, "CardLeaves",
+                      [this, shining = light->alpha](float t) { light->SetAlpha(shining * (1 - t)); });
     }
 
     // At each new level.
@@ -332,20 +334,21 @@ private:
         if (face) face->Owner().scale = {1, 1, 1};
     }
 
-    // The rarer, the more light; the rarest shake the picture.
-    Sequence ShowFace(Ref<ClipPlayer> card, Quality luck, bool isItem) {
+    // From rare upwards a card shines, the rarer the more; the rarest shake the picture.
+    Sequence ShowFace(Ref<ClipPlayer> card, Quality luck) {
         constexpr float turned = 0.4f;  // of the clip: its face is seen
-        const int rank = isItem ? 0 : int(luck);
+        const int rank = int(luck);
+        const bool shines = luck >= Quality::Rare;
         const Ref<Rectangle> view = Owner().Get<Rectangle>();
         bool isSeen = false;
         co_await Play(card, "CardTurns", [&](float t) {
             const float own = std::clamp((t - turned) / (1 - turned), 0.0f, 1.0f);
-            if (own > 0 && !std::exchange(isSeen, true)) {
+            if (shines && own > 0 && !std::exchange(isSeen, true)) {
                 SetLight(luck);
-                if (rank >= int(Quality::Rare)) SoundManager::Play("CardRare");
+                SoundManager::Play("CardRare");
             }
-            light->SetAlpha(FreeBlend(0.3f, 0.45f, own) + 0.14f * float(rank) * Swing(own));
-            const float shake = own > 0 && rank >= int(Quality::Epic) ? 4 * float(rank - 3) * (1 - own) : 0;
+            light->SetAlpha(shines ? 0.45f * own + 0.14f * float(rank) * Swing(own) : 0);
+            const float shake = own > 0 && luck >= Quality::Epic ? 4 * float(rank - 3) * (1 - own) : 0;
             view->Shift({shake * std::sin(own * 60), shake * std::cos(own * 47)});
         });
     }
@@ -378,14 +381,23 @@ private:
         rowTitle->Owner().SetActive(true);
         if (atOnce) ReplaceCards(tiles);
         else if (!tiles.empty()) Start(SpreadCards(tiles));
+        if (!atOnce) co_await Seconds(0.5f);  // who is in a hurry need not wait for the last one
         skipButton->Owner().SetActive(false);
-        co_await Seconds(0.5f);  // who is in a hurry need not wait for the last one, nor claims all by a double press
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
         RefreshAdsButton();
         if (!videoRewards.empty())
             videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
+        if (atOnce) {  // a second press on Skip doesn't claim all
+            LetPress(false);
+            co_await Seconds(0.5f);
+            LetPress(true);
+        }
         global<Focus>().Select(claimButton);
+    }
+    void LetPress(bool isAllowed) const {
+        buttons->isInteractive = isAllowed;
+        buttons->Changed();
     }
 
     // The row stands in the middle; one that is too long for the screen begins at its left edge.
@@ -468,7 +480,8 @@ private:
     Sequence GatherCards() {
         const std::vector<Ref<Object>> tiles(row->Children());
         const std::vector<Way> ways = FindWays(tiles);
-        const auto pose = [&](float t) {
+        const auto pose = [&, shining = light->alpha](float t) {
+            light->SetAlpha(shining * (1 - t));
             for (std::size_t i = 0; i < tiles.size(); ++i) {
                 PoseTile(*tiles[i], ways[i], t, false);
                 if (i > 0) tiles[i]->Get<Group>()->SetAlpha(std::min((1 - t) * 4, 1.0f));
@@ -502,7 +515,7 @@ private:
 
     Ref<Image> sheet;
     Ref<RawImage> film;
-    Ref<Group> light, mouth;
+    Ref<Group> light, mouth, buttons;
     Ref<Object> pips, shown, pile, front, hint, row;
     Ref<StringLabelTMP> name, count, rowTitle;
     Ref<ScrollView> rowScroll;
@@ -510,7 +523,7 @@ private:
     DESCRIBED(LootboxShow)
 };
 DESCRIBE(LootboxShow, Component) {
-    FIELDS(sheet, film, light, mouth, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll, next,
+    FIELDS(sheet, film, light, mouth, buttons, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll, next,
            skipButton, claimButton, videoButton, startScale, positionXCurve, positionYCurve, rotationCurve, scaleCurve,
            pullXAnim, pullYAnim, pullScaleAnim);
     OPERATIONS(PressedAction, SkipUnpackPhase, Close, WatchVideo);
