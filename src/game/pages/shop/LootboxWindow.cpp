@@ -250,7 +250,7 @@ private:
         co_await Move(all, [&](float t) {
             mouth->SetAlpha(1 - t);
             film->Rect().Shift({0, -wayOut * t * t});
-            light->SetAlpha(0.62f * (1 - t));
+            light->SetAlpha(FreeBlend(0.62f, 0.3f, t));
             for (int i = 0; i < int(scattered.size()); ++i) {
                 const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
                 const auto& [from, turn, seconds] = scattered[std::size_t(i)];
@@ -319,8 +319,7 @@ private:
             co_await NextFrame();
         }
         isPressed = false;
-        co_await Play(card, "CardLeaves",
-                      [this, shining = light->alpha](float t) { light->SetAlpha(shining * (1 - t)); });
+        co_await Play(card, "CardLeaves", [](float) {});
     }
 
     // At each new level.
@@ -334,20 +333,19 @@ private:
         if (face) face->Owner().scale = {1, 1, 1};
     }
 
-    // From rare upwards a card shines, the rarer the more; the rarest shake the picture.
+    // Light takes its colour. From rare upwards it flares up, the rarer the more; the rarest shake the picture.
     Sequence ShowFace(Ref<ClipPlayer> card, Quality luck) {
         constexpr float turned = 0.4f;  // of the clip: its face is seen
-        const int rank = int(luck);
-        const bool shines = luck >= Quality::Rare;
+        const int rank = luck >= Quality::Rare ? int(luck) : 0;
         const Ref<Rectangle> view = Owner().Get<Rectangle>();
         bool isSeen = false;
         co_await Play(card, "CardTurns", [&](float t) {
             const float own = std::clamp((t - turned) / (1 - turned), 0.0f, 1.0f);
-            if (shines && own > 0 && !std::exchange(isSeen, true)) {
+            if (own > 0 && !std::exchange(isSeen, true)) {
                 SetLight(luck);
-                SoundManager::Play("CardRare");
+                if (rank > 0) SoundManager::Play("CardRare");
             }
-            light->SetAlpha(shines ? 0.45f * own + 0.14f * float(rank) * Swing(own) : 0);
+            light->SetAlpha(FreeBlend(0.3f, 0.45f, own) + 0.14f * float(rank) * Swing(own));
             const float shake = own > 0 && luck >= Quality::Epic ? 4 * float(rank - 3) * (1 - own) : 0;
             view->Shift({shake * std::sin(own * 60), shake * std::cos(own * 47)});
         });
@@ -480,8 +478,7 @@ private:
     Sequence GatherCards() {
         const std::vector<Ref<Object>> tiles(row->Children());
         const std::vector<Way> ways = FindWays(tiles);
-        const auto pose = [&, shining = light->alpha](float t) {
-            light->SetAlpha(shining * (1 - t));
+        const auto pose = [&](float t) {
             for (std::size_t i = 0; i < tiles.size(); ++i) {
                 PoseTile(*tiles[i], ways[i], t, false);
                 if (i > 0) tiles[i]->Get<Group>()->SetAlpha(std::min((1 - t) * 4, 1.0f));
@@ -523,9 +520,9 @@ private:
     DESCRIBED(LootboxShow)
 };
 DESCRIBE(LootboxShow, Component) {
-    FIELDS(sheet, film, light, mouth, buttons, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll, next,
-           skipButton, claimButton, videoButton, startScale, positionXCurve, positionYCurve, rotationCurve, scaleCurve,
-           pullXAnim, pullYAnim, pullScaleAnim);
+    FIELDS(sheet, film, light, mouth, buttons, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll,
+           next, skipButton, claimButton, videoButton, startScale, positionXCurve, positionYCurve, rotationCurve,
+           scaleCurve, pullXAnim, pullYAnim, pullScaleAnim);
     OPERATIONS(PressedAction, SkipUnpackPhase, Close, WatchVideo);
 }
 
