@@ -368,9 +368,9 @@ private:
         light->SetAlpha(0.22f);
         SetLight(quality);
         rowScroll->Owner().SetActive(true);
-        for (std::size_t i = row->Children().size(); i < cards.size(); ++i) MakeTile(cards[i], row);
+        for (std::size_t i = row->Children().size(); i < cards.size(); ++i)
+            MakeTile(cards[i], row)->Get<Group>()->SetAlpha(0);
         const std::vector<Ref<Object>> tiles(row->Children());
-        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(0);
         rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);  // puts them in their places
         for (int frame = 0; frame < 3; ++frame) {                  // the line finds its length, and the room beside it
             co_await NextFrame();
@@ -487,7 +487,9 @@ private:
         co_await Move(0.5f, pose, false);
         rowTitle->Owner().SetActive(false);
         rowScroll->Owner().SetActive(false);
-        if (!tiles.empty()) MakeTile(cards.front(), shown)->scale = {inPile, inPile, 1};
+        if (tiles.empty()) co_return;
+        tiles[0]->Get<Group>()->SetAlpha(0);
+        MakeTile(cards.front(), shown)->scale = {inPile, inPile, 1};
     }
 
     void SetLight(Quality of) const { ColourRays(light->Owner(), QualityColour(of)); }
