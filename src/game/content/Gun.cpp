@@ -9,6 +9,7 @@
 #include "game/foundation/Constants.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -133,6 +134,15 @@ std::optional<WeaponLevel> Gun::GetNextWeaponLevel(int currentLevel) const {
 int Gun::GetSoftPrice() const { return RemoteConfigHelper::MultiplyWeaponPrice(cost1Quant, gunTier); }
 
 BaseGunStats Gun::GetStats() const { return {maxZoom, damage, stability, magazineSize, reloadTime, lifeDetectionTime}; }
+
+std::vector<std::string> Gun::GetStatTexts() const {
+    const auto write = [](float number) { return TextArgument(number).text; };
+    const auto inSeconds = [](float time) {
+        return StringManager::Get("timer_second", {std::round(time * 100) / 100});
+    };
+    return {write(damage),       write(stability) + "%", "x" + write(maxZoom),
+            write(magazineSize), inSeconds(reloadTime),  inSeconds(lifeDetectionTime)};
+}
 
 BaseGunStats Gun::GetMaxedStats() const {
     return {float(maxedMaxZoom),      float(maxedDamage), float(maxedStability),

@@ -58,9 +58,10 @@ public:
 
     int GetSoftPrice() const;  // with the remote multiplier; -1: not for gold
     int GetHardPrice() const { return cost2Quant; }
-    BaseGunStats GetStats() const;                // as bought; they also write themselves as texts
-    BaseGunStats GetMaxedStats() const;           // with every part upgraded
-    int GetScopeNo(int scopeUpgradeLevel) const;  // of the scope's model
+    BaseGunStats GetStats() const;                  // as bought
+    std::vector<std::string> GetStatTexts() const;  // the same in full, in the order of allGunStats
+    BaseGunStats GetMaxedStats() const;             // with every part upgraded
+    int GetScopeNo(int scopeUpgradeLevel) const;    // of the scope's model
 
     std::string GetGunName() const;
     std::string GetWeaponTierName() const;

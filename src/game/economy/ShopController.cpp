@@ -203,8 +203,9 @@ void ShopController::Purchase(const std::string& id) { Purchaser::Instance()->As
 std::string ShopController::GetItemPrice(const std::string& id, float expected) {
     const std::string price = global<Store>().GetPrice(GetVariantID(id));
     if (!price.empty()) return price;
-    const float rounded = std::round(expected * 100) / 100;
-    return rounded == 0 ? "$" : "$" + TextArgument(rounded).text;
+    std::string dollars = TextArgument(std::round(expected * 100) / 100).text;
+    if (dollars.starts_with('0')) dollars.erase(0, 1);  // "$.99"
+    return "$" + dollars;
 }
 
 }

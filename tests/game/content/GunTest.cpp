@@ -1,12 +1,12 @@
 #include "game/content/Gun.h"
 
-#include "EngineTest.h"
+#include "ContentTest.h"
 
 namespace tests {
 
 using namespace game;
 
-class GunTest : public EngineTest {
+class GunTest : public ContentTest {
 protected:
     void Load(const std::string& gunRows, const std::string& blueprintRows) {
         const std::string empty(8, '\t');
@@ -52,6 +52,18 @@ TEST_F(GunTest, FaultyRowsAreLeftOutWithTheirPlaceInTheLog) {
                                                   "guns, line 7, column 'gun_order': '99' stands here a second time or "
                                                   "leaves a gap, so it counts as 1",
                                                   "blueprints, line 3, column 'gun_id': there is no such weapon"}));
+}
+
+TEST_F(GunTest, AnOfferShowsItsNumbersInFull) {
+    WriteTable("Raw/Translations - en", "string_id\tstring\ntimer_second\t{0} s\n");
+    Gun gun;
+    gun.damage = 81.5f;
+    gun.stability = 36;
+    gun.maxZoom = 6;
+    gun.magazineSize = 4;
+    gun.reloadTime = 2.756f;
+    gun.lifeDetectionTime = 4.55f;
+    EXPECT_EQ(gun.GetStatTexts(), (std::vector<std::string>{"81.5", "36%", "x6", "4", "2.76 s", "4.55 s"}));
 }
 
 }

@@ -46,6 +46,7 @@ protected:
 TEST_F(ShopControllerTest, WhatTheStoreDoesNotKnowShowsThePriceOfItsRow) {
     EXPECT_EQ(ShopController::GetItemPrice("gold3", 7), "$4.99");
     EXPECT_EQ(ShopController::GetItemPrice("gold99", 7.5f), "$7.5");
+    EXPECT_EQ(ShopController::GetItemPrice("gold99", 0.99f), "$.99");
 }
 
 TEST_F(ShopControllerTest, WhatIsBoughtForGoodComesBackWhatIsUsedUpDoesNot) {

@@ -113,12 +113,12 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
             price.IsCovered() ? price.Text() : StringManager::ColoredText(price.Text(), NamedColour("danger")));
     const OwnedGunData bought{rifles, gunID};
     const BaseGunStats stats = gun.GetStats();
+    const std::vector<std::string> texts = gun.GetStatTexts();
     const auto inHand = EquippedGun::Get();
     const auto& rows = body->FindChild("Stats")->Children();
     for (std::size_t i = 0; i < std::size(allGunStats); ++i) {  // green is what beats the rifle in his hands
         const bool isBetter = !inHand || allGunStats[i].IsBetter(stats, inHand->gunStats);
-        SetText(rows[i], "Number",
-                StringManager::ColoredText(allGunStats[i].Write(stats), NamedColour(isBetter ? "good" : "text")));
+        SetText(rows[i], "Number", StringManager::ColoredText(texts[i], NamedColour(isBetter ? "good" : "text")));
     }
     SetText(body, "Asked/Name", StringManager::Get(needs.isRequired ? "required_id" : "map_rec_gun_power"));
     body->FindChild("Asked")->Get<MissionRequirements>()->RefreshMissionRequirements(

@@ -136,6 +136,7 @@ public:
         AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, pays);
     }
     void EscapeButtonAction() override {
+        if (!buttons->isInteractive) return;
         if (claimButton->Owner().IsActive()) Close();
         else if (!global<Lesson>().locksCrate) SkipUnpackPhase();
     }
@@ -299,7 +300,7 @@ private:
         backs.back()->Destroy();
         backs.pop_back();
         SoundManager::Play("CardTurn");
-        co_await ShowFace(card, LuckOf(reward), reward.type == RewardType::Item);
+        co_await ShowFace(card, LuckOf(reward));
         isPressed = false;
         if (reward.duplicateInfo) {
             co_await Move(0.25f, [bar = face->Owner().FindChild("Level")->Get<Group>()](float t) { bar->SetAlpha(t); });
@@ -332,20 +333,20 @@ private:
         if (face) face->Owner().scale = {1, 1, 1};
     }
 
-    // The rarer, the more light; the rarest shake the picture.
-    Sequence ShowFace(Ref<ClipPlayer> card, Quality luck, bool isItem) {
+    // Light takes its colour. From rare upwards it flares up, the rarer the more; the rarest shake the picture.
+    Sequence ShowFace(Ref<ClipPlayer> card, Quality luck) {
         constexpr float turned = 0.4f;  // of the clip: its face is seen
-        const int rank = isItem ? 0 : int(luck);
+        const int rank = luck >= Quality::Rare ? int(luck) : 0;
         const Ref<Rectangle> view = Owner().Get<Rectangle>();
         bool isSeen = false;
         co_await Play(card, "CardTurns", [&](float t) {
             const float own = std::clamp((t - turned) / (1 - turned), 0.0f, 1.0f);
             if (own > 0 && !std::exchange(isSeen, true)) {
                 SetLight(luck);
-                if (rank >= int(Quality::Rare)) SoundManager::Play("CardRare");
+                if (rank > 0) SoundManager::Play("CardRare");
             }
             light->SetAlpha(FreeBlend(0.3f, 0.45f, own) + 0.14f * float(rank) * Swing(own));
-            const float shake = own > 0 && rank >= int(Quality::Epic) ? 4 * float(rank - 3) * (1 - own) : 0;
+            const float shake = own > 0 && luck >= Quality::Epic ? 4 * float(rank - 3) * (1 - own) : 0;
             view->Shift({shake * std::sin(own * 60), shake * std::cos(own * 47)});
         });
     }
@@ -367,9 +368,9 @@ private:
         light->SetAlpha(0.22f);
         SetLight(quality);
         rowScroll->Owner().SetActive(true);
-        for (std::size_t i = row->Children().size(); i < cards.size(); ++i) MakeTile(cards[i], row);
+        for (std::size_t i = row->Children().size(); i < cards.size(); ++i)
+            MakeTile(cards[i], row)->Get<Group>()->SetAlpha(0);
         const std::vector<Ref<Object>> tiles(row->Children());
-        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(0);
         rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);  // puts them in their places
         for (int frame = 0; frame < 3; ++frame) {                  // the line finds its length, and the room beside it
             co_await NextFrame();
@@ -378,14 +379,23 @@ private:
         rowTitle->Owner().SetActive(true);
         if (atOnce) ReplaceCards(tiles);
         else if (!tiles.empty()) Start(SpreadCards(tiles));
+        if (!atOnce) co_await Seconds(0.5f);  // who is in a hurry need not wait for the last one
         skipButton->Owner().SetActive(false);
-        co_await Seconds(0.5f);  // who is in a hurry need not wait for the last one, nor claims all by a double press
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
         RefreshAdsButton();
         if (!videoRewards.empty())
             videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
+        if (atOnce) {  // a second press on Skip doesn't claim all
+            LetPress(false);
+            co_await Seconds(0.5f);
+            LetPress(true);
+        }
         global<Focus>().Select(claimButton);
+    }
+    void LetPress(bool isAllowed) const {
+        buttons->isInteractive = isAllowed;
+        buttons->Changed();
     }
 
     // The row stands in the middle; one that is too long for the screen begins at its left edge.
@@ -477,7 +487,9 @@ private:
         co_await Move(0.5f, pose, false);
         rowTitle->Owner().SetActive(false);
         rowScroll->Owner().SetActive(false);
-        if (!tiles.empty()) MakeTile(cards.front(), shown)->scale = {inPile, inPile, 1};
+        if (tiles.empty()) co_return;
+        tiles[0]->Get<Group>()->SetAlpha(0);
+        MakeTile(cards.front(), shown)->scale = {inPile, inPile, 1};
     }
 
     void SetLight(Quality of) const { ColourRays(light->Owner(), QualityColour(of)); }
@@ -502,7 +514,7 @@ private:
 
     Ref<Image> sheet;
     Ref<RawImage> film;
-    Ref<Group> light, mouth;
+    Ref<Group> light, mouth, buttons;
     Ref<Object> pips, shown, pile, front, hint, row;
     Ref<StringLabelTMP> name, count, rowTitle;
     Ref<ScrollView> rowScroll;
@@ -510,9 +522,9 @@ private:
     DESCRIBED(LootboxShow)
 };
 DESCRIBE(LootboxShow, Component) {
-    FIELDS(sheet, film, light, mouth, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll, next,
-           skipButton, claimButton, videoButton, startScale, positionXCurve, positionYCurve, rotationCurve, scaleCurve,
-           pullXAnim, pullYAnim, pullScaleAnim);
+    FIELDS(sheet, film, light, mouth, buttons, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll,
+           next, skipButton, claimButton, videoButton, startScale, positionXCurve, positionYCurve, rotationCurve,
+           scaleCurve, pullXAnim, pullYAnim, pullScaleAnim);
     OPERATIONS(PressedAction, SkipUnpackPhase, Close, WatchVideo);
 }
 

@@ -48,7 +48,7 @@ public:
         for (std::size_t i = 0; i < std::min(goods.size(), offer.offerItems.size()); ++i) {
             const auto& [item, count] = offer.offerItems[i];
             const RewardedItem reward{RewardType::Item, item, count};
-            goods[i]->Owner().SetActive(count > 0);
+            goods[i]->Owner().SetActive(count > 0 || !showsThings);
             goods[i]->SetLabel(0, showsThings ? "x" + std::to_string(count) : ToStringCurrency(count));
             goods[i]->SetLabel(1, reward.GetName());
             if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(PictureOf(reward)));
