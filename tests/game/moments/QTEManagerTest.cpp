@@ -114,7 +114,7 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
             ASSERT_TRUE(Level::Current()->rifle->IsZoomed());
         }
         EXPECT_EQ(Fight(enemy, 8, true),
-                  "it attacks beside the rifle ring button it dies time runs his own eyes bolt play goes on")
+                  "it attacks beside the rifle ring button it dies time runs play goes on his own eyes bolt")
             << fromScope;
         EXPECT_TRUE(Level::HasControl());
         EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, 1);
@@ -181,7 +181,7 @@ TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     WhenItDies(first, [] { Note("the first"); });
     EXPECT_EQ(Fight(first, 0.5, false), "it attacks");
     EXPECT_EQ(Fight(second, 13, true), "beside the rifle ring button it dies the first "
-                                       "ring button it dies time runs his own eyes play goes on");
+                                       "ring button it dies time runs play goes on his own eyes");
     EXPECT_TRUE(first->IsDead() && second->IsDead());
 }
 
@@ -329,7 +329,7 @@ TEST_F(QTEManagerTest, OnlyTheFirstFightsWaitForTheFirstTap) {
         Frames(60, frame);
         EXPECT_EQ(filled() == before, isNew);
         TakeNotes();
-        EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs his own eyes play goes on") << isNew;
+        EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs play goes on his own eyes") << isNew;
     }
 }
 
