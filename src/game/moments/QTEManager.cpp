@@ -510,6 +510,7 @@ void QTEManager::EndGameplay() {
     status.loseReason = LoseReason::KilledByPredator;
     isFighting = false;
     queuedEnemies.clear();
+    global<Level::Events>().onDecided.Raise();
     SwitchCamera(false);
     ShowColours(LutAnimTypes::Normal);
     Level::Current()->cameras->ShowPostgameMapCamera();  // while it is dark

@@ -336,7 +336,8 @@ TEST_F(QTEManagerTest, OnlyTheFirstFightsWaitForTheFirstTap) {
 TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     PlayerData::Prefs().totalQteWon = 3;
     const auto enemy = Attacker({0, 0, 12});
-    EXPECT_EQ(Fight(enemy, 10, false), "it attacks beside the rifle ring button");
+    global<Level::Events>().onDecided.Add(nullptr, [] { Note("the hunt is decided"); });
+    EXPECT_EQ(Fight(enemy, 10, false), "it attacks beside the rifle ring button the hunt is decided");
     EXPECT_FALSE(enemy->IsDead());
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::KilledByPredator);
