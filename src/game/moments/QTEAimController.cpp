@@ -94,7 +94,7 @@ void QTEAimController::AddProgress() {
 void QTEAimController::Update(float seconds, float drain) {
     if (!canBeWon) return;
     progress = std::max(0.f, progress - descreaseSpeed * drain * seconds);
-    smoothValue = Clamp(Smooth(smoothValue, progress, velocity, damp, seconds), 0, 1);
+    smoothValue = Smooth(smoothValue, progress, velocity, damp, seconds);
 }
 
 }

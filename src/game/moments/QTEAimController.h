@@ -2,6 +2,8 @@
 // mark.
 #pragma once
 
+#include <algorithm>
+
 namespace game {
 
 class NavPointEnemyController;
@@ -12,9 +14,9 @@ public:
     void AddProgress();                           // a tap
     void Update(float seconds, float drain = 1);  // 0: it keeps what it has
 
-    float GetProgress() const { return smoothValue; }
+    float GetProgress() const { return std::clamp(smoothValue, 0.f, 1.f); }
     float GetPassProgress() const { return passProgress; }
-    bool GetResult() const { return smoothValue >= passProgress; }
+    bool GetResult() const { return GetProgress() >= passProgress; }
 
     // How hard this animal is fought: by the wanted organ, the last fights won and lost, and those in this level.
     static float GetPart1SuccessAngle(const NavPointEnemyController& enemy);

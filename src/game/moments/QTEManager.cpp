@@ -44,7 +44,7 @@ namespace game {
 
 DESCRIBE(QTEConfiguration) {
     FIELDS(prePartTime, zoomedPrePartTime, newQTEPreparationTime, readingTime, part1Time, notEnoughDmgPartTime,
-           successPartTime, fallTime, successNextQteTime, deathTime, forceCurve);
+           successPartTime, successNextQteTime, deathTime, forceCurve);
 }
 
 DESCRIBE(QTEManager, Component) {
@@ -413,45 +413,33 @@ bool QTEManager::MoveToNextQTE() {
     return !queuedEnemies.empty();
 }
 
+// He is back in play as soon as he sees with his own eyes; only the colours of the fight still fade.
 Sequence QTEManager::Success() {
-    const float length = qteConfig.successPartTime + qteConfig.fallTime;
-    bool isBeside = true, isBreathHeld = true;
-    for (float time = 0; time < length; time += Passed()) {
+    bool isBreathHeld = true;
+    float time = 0;
+    for (; time < qteConfig.successPartTime; time += Passed()) {
         TimeManager::SetTimeScale(Timelines::QTEDeath, SpeedAfterShot(slowFall, time));
         TimeManager::SetTimeScale(Timelines::Enemy, SpeedAfterShot(qteEnemySlow, time));
         if (time > 0.5f && std::exchange(isBreathHeld, false)) SoundManager::Play("BreathOut");
-        if (isBeside && time >= qteConfig.successPartTime) {
-            isBeside = false;
-            SwitchCamera(false);
-            Level::Current()->rifle->Effects()->ReparentParticles(
-                Level::Current()->player->body->fakeGunPreview->TakeQTEParticles());
-            Level::Current()->rifle->QTEAfterShot();
-            ShowColours(LutAnimTypes::QTEPart2SuccessGameCam);
-            if (currentQTEEnemy) ThrowBack();
-        }
-        BlendColours(isBeside ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEPart2SuccessGameCam, time);
-        const bool isThere = currentQTEEnemy && currentQTEEnemy->Owner().IsActive();
-        if (isBeside) view->Show("FightWon", time);
-        if (isBeside && isThere) view->Follow(LookPoint());
+        BlendColours(LutAnimTypes::QTEPart2SuccessQteCam, time);
+        view->Show("FightWon", time);
+        if (currentQTEEnemy && currentQTEEnemy->Owner().IsActive()) view->Follow(LookPoint());
         co_await NextFrame();
     }
+    SwitchCamera(false);
+    Level::Current()->rifle->Effects()->ReparentParticles(
+        Level::Current()->player->body->fakeGunPreview->TakeQTEParticles());
+    Level::Current()->rifle->QTEAfterShot();
     ShowColours(LutAnimTypes::Normal);
-    if (queuedEnemies.empty() && !IsLevelWon()) co_await TurnIntoAimArea();
+    if (currentQTEEnemy) ThrowBack();
     RestoreIngame();
-}
 
-// He goes on from where the beaten one lies, or from as near to it as this place lets him look.
-Sequence QTEManager::TurnIntoAimArea() {
-    const auto aim = Level::Current()->aim;
-    const Quat startTurn = aim->Owner().turn;
-    const float startAngle = Level::Current()->player->body->GetAngle();
-    aim->StopAimOverride();
-    aim->TurnToAim(startTurn, startAngle, 1);
-    const bool looksThere = Dot(aim->Owner().turn * Vec3{0, 0, 1}, startTurn * Vec3{0, 0, 1}) > 0.999f;
-    for (float time = 0; !looksThere && time < turnTime; time += Passed()) {
-        aim->TurnToAim(startTurn, startAngle, EaseBlend(0, 1, time / turnTime));
+    const auto colours = SceneLUT::Instance();
+    for (; colours && !isFighting && time < colours->qtePart2SuccessLutSettings.Time(); time += Passed()) {
+        BlendColours(LutAnimTypes::QTEPart2SuccessGameCam, time);
         co_await NextFrame();
     }
+    if (colours && !isFighting) colours->EndBlendAnimCurrent(0);
 }
 
 void QTEManager::RestoreIngame() {
@@ -522,6 +510,7 @@ void QTEManager::EndGameplay() {
     status.loseReason = LoseReason::KilledByPredator;
     isFighting = false;
     queuedEnemies.clear();
+    global<Level::Events>().onDecided.Raise();
     SwitchCamera(false);
     ShowColours(LutAnimTypes::Normal);
     Level::Current()->cameras->ShowPostgameMapCamera();  // while it is dark

@@ -24,8 +24,7 @@ struct QTEConfiguration {  // seconds; the clips of the same names as the parts 
     float prePartTime = 0.85f, zoomedPrePartTime = 1, newQTEPreparationTime = 1.05f;  // three ways in
     float readingTime = 5;  // at most: in the first fights the taps' time begins with the first of them
     float part1Time = 3.2f, notEnoughDmgPartTime = 1.8f;  // of taps, or to read why there are none
-    float successPartTime = 0.9f, fallTime = 0.6f;        // beside the rifle, then with his own eyes
-    float successNextQteTime = 0.55f;
+    float successPartTime = 0.9f, successNextQteTime = 0.55f;
     float deathTime = 1.33f;
     Curve forceCurve{{{0, 1}}};  // how fast the ring drains, by how full it is
     DESCRIBED(QTEConfiguration)
@@ -68,7 +67,6 @@ private:
     Sequence TapPhase();
     bool Struggle(float part, bool ringDrains);
     Sequence Success();
-    Sequence TurnIntoAimArea();
     Sequence Death();
 
     void SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy);
@@ -96,7 +94,7 @@ private:
     std::deque<Ref<NavPointEnemyController>> queuedEnemies;  // the first one is fought
     int taps = 0;                                            // by others, since the last frame
     double lastTap = -1000;                                  // real time, after a fight
-    bool isFighting = false;                                 // until the last beaten one has fallen
+    bool isFighting = false;                                 // until he is back in play
     Ref<NavPointEnemyController> currentQTEEnemy;
     HitBoxType selectedTargetHitBox{};
     DESCRIBED(QTEManager)

@@ -34,7 +34,6 @@ void AnalyticsHelper::Init() {
     global<RemoteConfigHelper>().valuesRead.Add(&ReportVariants);
     const Ref<AnalyticsHelper> helper = Instance();
     helper->completeStartTime = helper->Total();
-    Event("app_start", {{"time", Date::Now().ToLocal().ToCalendar().hour}});
 
     PrefsContainer& prefs = PlayerData::Prefs();
     helper->firstStart = (prefs.firstDateSet ? prefs.firstStartDate : Date::Now()).seconds;
@@ -47,6 +46,7 @@ void AnalyticsHelper::Init() {
         prefs.lastDate = now;
     }
     helper->prefsSet = true;
+    Event("app_start", {{"time", Date::Now().ToLocal().ToCalendar().hour}});
 }
 
 void AnalyticsHelper::Event(std::string name, Parameters parameters) {

@@ -135,14 +135,10 @@ void FPSController::Frame() {
 
 void FPSController::ApplyRotationY() { Owner().turn = originalRotation * Quat::FromEuler({0, rotY, 0}); }
 
-void FPSController::StopAimOverride() {
-    wantedTurn = turnAtOnce = {};
-    rotY = rotYTemp = IntoAimArea((originalRotation.Inverse() * Owner().turn).ToEuler().y);
-    if (heroAim) rotX = rotXTemp = heroAim->GetAngle();
-}
-
 void FPSController::DisableAimOverride() {
-    StopAimOverride();
+    wantedTurn = turnAtOnce = {};
+    SetRotationY((originalRotation.Inverse() * Owner().turn).ToEuler().y);
+    if (heroAim) rotX = rotXTemp = heroAim->GetAngle();
     overrideAim = false;
 }
 
@@ -191,11 +187,6 @@ void FPSController::LookTowards(Vec3 target, float part) {
     Rotate(Owner().Rotation(), target, part);
     if (!heroAim) return;
     heroAim->Aim(Clamp(Blend(heroAim->GetAngle(), heroAim->CalculateAngle(target), part), minimumX, maximumX));
-}
-
-void FPSController::TurnToAim(Quat startRot, float startAngle, float t) {
-    Owner().turn = Blend(startRot, originalRotation * Quat::FromEuler({0, rotY, 0}), t);
-    if (heroAim) heroAim->Aim(Blend(startAngle, rotX, t));
 }
 
 void FPSController::SetGunVisible(bool visible) {

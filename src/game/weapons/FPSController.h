@@ -25,8 +25,7 @@ public:
     void EnableAim() { aimEnabled = true; }
     void DisableAim() { aimEnabled = false; }
     void EnableAimOverride() { overrideAim = true; }  // somebody else turns the player
-    void DisableAimOverride();
-    void StopAimOverride();  // takes over where the player looks now
+    void DisableAimOverride();                        // he goes on from where he looks now
 
     void SetAimArea(float minX, float maxX, float minY, float maxY);  // sideways, then up and down
     void SetAimAreaHorizontal(float minX, float maxX);
@@ -39,9 +38,8 @@ public:
     float GetRotationX() const { return rotX; }
     float GetRotationY() const { return rotY; }
     Vec2 GetLastRot() const { return lastRotChange; }
-    void Rotate(Quat startRot, Vec3 target, float t);          // the body, towards the target
-    void LookTowards(Vec3 target, float part);                 // of the way that is left; while aim is overridden
-    void TurnToAim(Quat startRot, float startAngle, float t);  // to where he would look without the override
+    void Rotate(Quat startRot, Vec3 target, float t);  // the body, towards the target
+    void LookTowards(Vec3 target, float part);         // of the way that is left; while aim is overridden
 
     void SetSensitivityFOV(float desiredFOV) { fovSensitivityMod = desiredFOV; }
     void SetGunVisible(bool visible);

@@ -114,7 +114,7 @@ TEST_F(QTEManagerTest, EachWayInLeadsToRingAndButtonAndTheShotBackToPlay) {
             ASSERT_TRUE(Level::Current()->rifle->IsZoomed());
         }
         EXPECT_EQ(Fight(enemy, 8, true),
-                  "it attacks beside the rifle ring button it dies time runs his own eyes bolt play goes on")
+                  "it attacks beside the rifle ring button it dies time runs play goes on his own eyes bolt")
             << fromScope;
         EXPECT_TRUE(Level::HasControl());
         EXPECT_EQ(global<GameStatusHolder>().thisMissionQTEResult, 1);
@@ -181,7 +181,7 @@ TEST_F(QTEManagerTest, WhoComesMeanwhileIsFoughtNext) {
     WhenItDies(first, [] { Note("the first"); });
     EXPECT_EQ(Fight(first, 0.5, false), "it attacks");
     EXPECT_EQ(Fight(second, 13, true), "beside the rifle ring button it dies the first "
-                                       "ring button it dies time runs his own eyes play goes on");
+                                       "ring button it dies time runs play goes on his own eyes");
     EXPECT_TRUE(first->IsDead() && second->IsDead());
 }
 
@@ -329,14 +329,15 @@ TEST_F(QTEManagerTest, OnlyTheFirstFightsWaitForTheFirstTap) {
         Frames(60, frame);
         EXPECT_EQ(filled() == before, isNew);
         TakeNotes();
-        EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs his own eyes play goes on") << isNew;
+        EXPECT_EQ(Fight(enemy, 8, true), "it dies time runs play goes on his own eyes") << isNew;
     }
 }
 
 TEST_F(QTEManagerTest, WhoDoesNotTapIsBitten) {
     PlayerData::Prefs().totalQteWon = 3;
     const auto enemy = Attacker({0, 0, 12});
-    EXPECT_EQ(Fight(enemy, 10, false), "it attacks beside the rifle ring button");
+    global<Level::Events>().onDecided.Add(nullptr, [] { Note("the hunt is decided"); });
+    EXPECT_EQ(Fight(enemy, 10, false), "it attacks beside the rifle ring button the hunt is decided");
     EXPECT_FALSE(enemy->IsDead());
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_EQ(global<GameStatusHolder>().loseReason, LoseReason::KilledByPredator);

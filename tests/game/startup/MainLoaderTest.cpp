@@ -100,7 +100,7 @@ TEST_F(MainLoaderTest, WhoKnowsTheGameArrivesInTheMenuWithARifle) {
     Frames(10);
     EXPECT_EQ(PlayerWeapons::GetEquipedWeapon(WeaponType::SniperRifle), 2);
     EXPECT_TRUE(global<Global>().InputEnabled()) << "buttons answer";
-    EXPECT_EQ(global<online::Analytics>().sent.front().name, "app_start");
+    EXPECT_EQ(global<online::Analytics>().sent.at(2).name, "app_start") << "after the reports on the day before";
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
