@@ -35,8 +35,8 @@ class SoundInGameManager : public Component {
         audio1->group = audio2->group = SoundManager::GroupHere("Music");
         mapGeneral->group = SoundManager::GroupHere("Background");
         echo->group = SoundManager::GroupHere("Weapon");
-        calmVolume = std::exchange(audio1->volume, 0);
-        uneasyVolume = std::exchange(audio2->volume, 0);
+        bedVolume = std::exchange(audio1->volume, 0);
+        audio2->volume = 0;
         placeVolume = std::exchange(mapGeneral->volume, 0);
         nextClip = RandomReal(minTimeRandom, maxTimeRandom);
         isPrepared = true;
@@ -47,9 +47,8 @@ class SoundInGameManager : public Component {
         if (Level::Current() && !Level::IsMatch() && !Level::Mission()) return;
         if (!isPrepared) Prepare();
         const bool isHunt = Phase::IsPlaying();
-        Fade(*audio1, isHunt && !isAlarmed ? calmVolume : 0, calmVolume / speed);
-        Fade(*audio2, isHunt && isAlarmed ? uneasyVolume : 0, uneasyVolume / speed,
-             isKillCam || QTEManager::IsActive());
+        Fade(*audio1, isHunt && !isAlarmed ? bedVolume : 0, bedVolume / speed);
+        Fade(*audio2, isHunt && isAlarmed ? bedVolume : 0, bedVolume / speed, isKillCam || QTEManager::IsActive());
 
         if (thisMapClip.empty()) return;
         nextClip -= FrameTime();
@@ -82,8 +81,8 @@ class SoundInGameManager : public Component {
     Dictionary<std::string, Sounds> maps;               // by the map's scene
     Dictionary<std::string, Resource<Sound>> echoes;
     Sounds thisMapClip;
-    float calmVolume = 1, uneasyVolume = 1, placeVolume = 1;  // as their sources have them
-    float nextClip = 0, clipLeft = 0, clipEnd = 0;            // seconds; the last one is how long it fades out
+    float bedVolume = 1, placeVolume = 1;           // as audio1, also for audio2, and mapGeneral have them
+    float nextClip = 0, clipLeft = 0, clipEnd = 0;  // seconds; the last one is how long it fades out
     bool isPrepared = false, isKillCam = false;
     bool isAlarmed = false;  // for as long as the level stands
     DESCRIBED(SoundInGameManager)

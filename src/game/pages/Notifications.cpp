@@ -10,6 +10,7 @@
 #include "game/content/StringManager.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
+#include "game/economy/FreeboxController.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -172,7 +173,8 @@ void Notifications::SetNotification() {
         pass.Add(Survival, "survival_reset", GetResetDate(1).ToLocal());
         break;
     }
-    if (const auto free = Date::Parse(prefs.freeboxTimerDate)) pass.Add(FreeCrate, "freebox", free->ToLocal());
+    if (const double wait = FreeboxController::GetSecondsToFreeBox(); wait > 0)
+        pass.Add(FreeCrate, "freebox", Date::Now().ToLocal() + wait);
     if (PlayerItems::Get(Constants::ENERGY_ID) <= lowEnergy)
         pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddLevel(*rifle);

@@ -3,6 +3,8 @@
 #include "engine/draw/Camera.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/foundation/Phase.h"
+#include "game/level/Level.h"
+#include "game/weapons/CameraHolder.h"
 
 #include <cmath>
 #include <numbers>
@@ -130,7 +132,8 @@ protected:
     void Created() override { barStartScale = Owner().scale; }
     void LateFrame() override {
         constexpr float nearest = 20;
-        const Ref<Camera> view = Camera::Main();
+        const auto level = Level::Current();
+        const Ref<Camera> view = level && level->cameras ? level->cameras->GetFPSCam() : Camera::Main();
         if (!view) return;
         const Vec3 eye = view->Owner().Position();
         Owner().LookAt(eye);

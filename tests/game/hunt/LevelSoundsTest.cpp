@@ -36,7 +36,7 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     const auto calm = sounds->FindChild("Calm")->Get<SoundSource>();
     const auto uneasy = sounds->FindChild("Uneasy")->Get<SoundSource>();
     calm->volume = 0.5f;
-    uneasy->volume = 0.3f;
+    uneasy->volume = 0.3f;  // it becomes as loud as the calm one was
     Phase::Enter(LevelPhase::LookOut);
     Frames(2);
     EXPECT_FALSE(calm->IsPlaying());
@@ -49,7 +49,7 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     global<Weapon::Events>().ShootAlertEvent.Raise();
     Frames(30);
     EXPECT_FALSE(calm->IsPlaying());
-    EXPECT_EQ(uneasy->volume, 0.3f);
+    EXPECT_EQ(uneasy->volume, 0.5f);
 
     const float before = uneasy->Time();
     global<KillCamManager::Events>().EndKillCamEvent.Raise();  // also raised by each animal that falls
@@ -61,7 +61,7 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     global<KillCamManager::Events>().EndKillCamEvent.Raise();
     Frames(1);
     EXPECT_TRUE(uneasy->IsPlaying());
-    EXPECT_EQ(uneasy->volume, 0.3f);
+    EXPECT_EQ(uneasy->volume, 0.5f);
 }
 
 TEST_F(LevelSoundsTest, TheScopeDucksUnderThePlayersOwnVolumes) {
@@ -194,7 +194,7 @@ TEST_F(LevelSoundsTest, AKindWithItsOwnVoiceDoesNotSoundLikeAllOfItsSize) {
 
 TEST_F(LevelSoundsTest, WhereNoSoundsAreListedTheSourcesOwnOneIsHeard) {
     WriteFile("templates/Beast", "name: Beast\n"
-                                 "children: [{name: Voice, from: enemies/Sounds, EnemySounds: {Sound: underwater}, "
+                                 "children: [{name: Voice, from: enemies/Sounds, EnemySounds: {Sound: zombies}, "
                                  "change: {HitSound: {SoundSource: {sound: CallSmall1}}}}]\n");
     const Ref<Object> voice = Copy(global<Scenes>().FindTemplate("Beast"))->FindChild("Voice");
     for (const auto& [name, isHeard] : {std::pair{"HitSound", true}, {"DeathSound", false}}) {

@@ -3,7 +3,9 @@
 #include "../player/PlayerTest.h"
 #include "engine/program/Areas.h"
 #include "engine/program/Notices.h"
+#include "game/backend/ServerTime.h"
 #include "game/economy/DailyManager.h"
+#include "game/economy/FreeboxController.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/armory/WeaponUpgradesPane.h"
 #include "game/player/PlayerWeapons.h"
@@ -53,6 +55,21 @@ TEST_F(NotificationsTest, ARewardThatWaitsIsRemindedOfAtNoon) {
     EXPECT_TRUE(isReminded());
     DailyManager::CollectDaily();
     EXPECT_FALSE(isReminded());
+}
+
+TEST_F(NotificationsTest, TheFreeCrateIsRemindedOfWhenItIsReadyAlsoWhereTheDevicesClockIsWrong) {
+    setup.utc = Date::Now().Midnight().seconds + 12 * Date::oneHour;
+    StartAgain();
+    PassTutorial();
+    SetServerTime(Date::Now() - 5 * Date::oneHour);
+    FreeboxController::SetFreeboxClaimed();
+    const double wait = FreeboxController::GetSecondsToFreeBox();
+    ASSERT_GT(wait, 0);
+    Notifications::SetNotification();
+    const auto& waiting = global<Notices>().waiting;
+    const auto notice = std::ranges::find(waiting, 3, &Notice::id);
+    ASSERT_NE(notice, waiting.end());
+    EXPECT_NEAR(notice->time - Date::Now(), wait, 1);
 }
 
 TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
