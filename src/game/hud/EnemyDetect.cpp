@@ -40,7 +40,7 @@ void EnemyDetect::FixedStep() {
     const auto cameras = Level::Current()->cameras;
     if (!initialized) return;
     if (!Level::HasControl()) {
-        if (detected && Phase::Now() != LevelPhase::Ending) ResetDetection();  // of the last one he hears to the end
+        if (detected && !cameras->ShowsEnd()) ResetDetection();
         return;
     }
     Raycast(DRCRay(*cameras->GetFPSCamTransform()));

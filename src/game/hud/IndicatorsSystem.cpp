@@ -30,8 +30,7 @@ class IndicatorsSystem : public Component {
     void LateFrame() override {
         std::size_t shown = 0;
         const auto cameras = Level::Current()->cameras;
-        const bool isEnding = Phase::Now() == LevelPhase::Ending && cameras->GetFPSCam()->IsEnabled();
-        if (Level::HasControl() || isEnding)
+        if (Level::HasControl() || cameras->ShowsEnd())
             for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*Level::Current()->animals)) {
                 if (shown == indicators.size()) break;
                 if (!target->IsDead() && Point(*indicators[shown], *cameras->GetFPSCam(), *target)) ++shown;
