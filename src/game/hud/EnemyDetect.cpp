@@ -40,7 +40,7 @@ void EnemyDetect::FixedStep() {
     const auto cameras = Level::Current()->cameras;
     if (!initialized) return;
     if (!Level::HasControl()) {
-        if (detected) ResetDetection();
+        if (detected && !cameras->ShowsEnd()) ResetDetection();
         return;
     }
     Raycast(DRCRay(*cameras->GetFPSCamTransform()));
@@ -52,7 +52,7 @@ void EnemyDetect::Raycast(const DRCRay& ray) {
     constexpr float reach = 400;
     const std::optional<DRCHitInfo> hit = DRCS::RayCastAllBody(ray, reach);
     Ref<NavPointEnemyController> enemy = hit ? hit->drcmObject->enemyController : nullptr;
-    if (enemy && enemy->IsLying()) enemy = nullptr;
+    if (enemy && enemy->IsLying() && !enemyInfo->TellsOf(enemy)) enemy = nullptr;
     const bool was = SetDetected(bool(enemy));
     if (enemy) {
         hitDistance = hit->hitDistance;

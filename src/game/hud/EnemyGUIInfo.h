@@ -19,6 +19,7 @@ public:
     void SetInfo(const Ref<NavPointEnemyController>& enemy);  // nothing for a dead one
     void ClearInfo();
     void UpdateHP();
+    bool TellsOf(const Ref<NavPointEnemyController>& enemy) const { return enemy == currentEnemy; }
 
 protected:
     void Created() override;

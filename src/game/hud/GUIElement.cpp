@@ -66,6 +66,8 @@ void GUIElementCanvasBtn::SetElementState(bool state) {
 }
 
 void GUIElementCanvasBtn::Frame() {
+    if (wait > 0) wait -= FrameTime();
+    if (wait > 0) return;
     constexpr float seconds = 0.4f;
     const float wanted = IsEnabled() ? 0 : 1;
     grayscale = MoveTowards(grayscale, wanted, FrameTime() / seconds);
@@ -78,8 +80,9 @@ void GUIElementMenuBtn::Created() {
 }
 
 void GUIElementMenuBtn::SetElementState(bool state) {
-    const bool isLocked = state && IsTutorialLocked();
+    const bool isLocked = state && IsTutorialLocked(), wasEnabled = IsEnabled();
     GUIElementCanvasBtn::SetElementState(state && !isLocked);
+    if (IsEnabled() != wasEnabled) wait = 0.1f;
     if (isLocked) SetElementsAlpha(0.5f);
 }
 

@@ -42,6 +42,8 @@ public:
 protected:
     void Frame() override;
 
+    float wait = 0;  // seconds until its colours begin to change
+
 private:
     float grayscale = 0;
 };

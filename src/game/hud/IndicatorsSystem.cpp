@@ -30,7 +30,7 @@ class IndicatorsSystem : public Component {
     void LateFrame() override {
         std::size_t shown = 0;
         const auto cameras = Level::Current()->cameras;
-        if (Level::HasControl())
+        if (Level::HasControl() || cameras->ShowsEnd())
             for (const Ref<NavPointEnemyController>& target : FindAllToPointAt(*Level::Current()->animals)) {
                 if (shown == indicators.size()) break;
                 if (!target->IsDead() && Point(*indicators[shown], *cameras->GetFPSCam(), *target)) ++shown;

@@ -1,6 +1,5 @@
 #include "game/hud/MissionTimer.h"
 
-#include "game/audiovisual/SoundManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Phase.h"
@@ -9,8 +8,6 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
-
-#include <cmath>
 
 namespace game {
 
@@ -33,9 +30,7 @@ void MissionTimer::Frame() {
     const auto scale = [](Timelines timeline) {
         return TimeManager::IsTimeActive(timeline) ? TimeManager::GetTimeScale(timeline) : 0;
     };
-    const float before = TimeLeft();
     time += std::min(scale(Timelines::Global), scale(Timelines::Enemy)) * FrameTime();
-    if (TimeLeft() < 10 && std::floor(TimeLeft()) < std::floor(before)) SoundManager::Play("ClockTick");
     if (time <= missionTime) return;
     missionTime = 0;
     Level::Current()->progress->TimeEnded();

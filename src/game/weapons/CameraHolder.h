@@ -27,6 +27,7 @@ public:
     void ResetGameCamera();
     void EnableGUICam();
     void DisableGUICam();
+    bool ShowsEnd() const;  // the hunt is decided, and its display still stands
     void ShowPostgameMapCamera();
     void EnableReplacementShader(const std::string& shader);  // on the view of the world
     void DisableReplacementShader() { EnableReplacementShader(""); }

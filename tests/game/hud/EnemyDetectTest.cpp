@@ -49,6 +49,41 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
     EXPECT_FALSE(panel->IsActive()) << "nothing is told while a kill cam or the result is shown";
 }
 
+TEST_F(EnemyDetectTest, WhoFellIsNamedUntilTheAimLeavesHim) {
+    const auto enemy = Release(3, {0, 0, 20});
+    const Ref<Object> panel = FindObject("EnemyInfo")->FindChild("Panel");
+    Level::Current()->sight->Init();
+    const auto aim = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            AimAt(enemy->dinoCenter->Position());
+            Frames(1, 0.02);
+        }
+    };
+    aim(20);
+    enemy->ApplyDamage(10000, HitBoxType::HeartShot, 0);
+    aim(300);
+    ASSERT_TRUE(enemy->IsLying());
+    EXPECT_TRUE(panel->IsActive());
+    AimAt({0, 30, 40});
+    Frames(25, 0.02);
+    EXPECT_FALSE(panel->IsActive());
+    aim(20);
+    EXPECT_FALSE(panel->IsActive());
+}
+
+TEST_F(EnemyDetectTest, TheLastAnimalIsNamedUntilTheResult) {
+    const auto enemy = Release(3, {0, 0, 20});
+    const Ref<Object> panel = FindObject("EnemyInfo")->FindChild("Panel");
+    Level::Current()->sight->Init();
+    AimAt(enemy->dinoCenter->Position());
+    Frames(20, 0.02);
+    for (const auto& [phase, isNamed] : {std::pair{LevelPhase::Ending, true}, {LevelPhase::Result, false}}) {
+        ASSERT_TRUE(Phase::Enter(phase));
+        Frames(5, 0.02);
+        EXPECT_EQ(panel->IsActive(), isNamed);
+    }
+}
+
 TEST_F(EnemyDetectTest, WhoIsWoundedShowsItsHealthUntilTheScopeOpens) {
     const auto wounded = Release(3, {0, 0, 40}), other = Release(3, {20, 0, 40});
     wounded->ApplyDamage(wounded->health.hp / 2, HitBoxType::BodyShot, 0);
