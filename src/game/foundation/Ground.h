@@ -36,11 +36,11 @@ inline engine::Vec3 PutOnGround(engine::Vec3 at) {
     return at;
 }
 
-// Where who is put at this place stands: a little above the ground. As it is where that is missing.
+// Where who is put at this place stands: a little above the ground; at height 0 where that is missing.
 inline engine::Vec3 TerrainFloor(engine::Vec3 at) {
     constexpr float above = 0.1f;
-    if (const auto ground = FindGround(at + engine::Vec3{0, 10, 0}, 2000)) at.y = ground->point.y + above;
-    return at;
+    const auto ground = FindGround(at + engine::Vec3{0, 10, 0}, 2000);
+    return {at.x, ground ? ground->point.y + above : 0, at.z};
 }
 
 // Whether the map hides a place from a camera. Leaves have but one side for a ray.

@@ -20,8 +20,7 @@ bool CanPlay(const std::string& key) {
 }
 
 bool GameGUIButton::CanClick() const {
-    return unlockForTutorial ||
-           ((btnEnabled || isHeardGreyed) && global<Global>().InputEnabled() && Level::HasControl());
+    return unlockForTutorial || (btnEnabled && global<Global>().InputEnabled() && Level::HasControl());
 }
 
 void GameGUIButton::OnClick(Vec2 /*touchPos*/) {
@@ -82,7 +81,7 @@ void GameMoveButton::Hold(bool hold) {
 }
 
 DESCRIBE(AbstractButton, Component) { FIELDS(holding, btnEnabled); }
-DESCRIBE(GameGUIButton, AbstractButton) { FIELDS(actionToRun, keys, isHeardGreyed); }
+DESCRIBE(GameGUIButton, AbstractButton) { FIELDS(actionToRun, keys); }
 DESCRIBE(GameMoveButton, GameGUIButton) { FIELDS(releaseAction, stickWay); }
 
 }

@@ -35,7 +35,6 @@ class GameGUIButton : public AbstractButton {
 public:
     std::vector<Binding> actionToRun;
     std::vector<std::string> keys;  // that do the same at a desk
-    bool isHeardGreyed = false;     // its action waits until it can be done
 
     bool CanClick() const;
     bool KeyWentDown() const;

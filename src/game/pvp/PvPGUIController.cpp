@@ -35,6 +35,11 @@ void PvPGUIController::ShowDamage(const Ref<PvPPlayer>& attacker) {
     SoundManager::Play("BulletHit");
 }
 
+void PvPGUIController::HideDamageIndicator() {
+    damageShownFor = 0;
+    ShowAttacker();
+}
+
 void PvPGUIController::Frame() {
     ShowTime();
     ShowStanding();
@@ -76,7 +81,6 @@ void PvPGUIController::ShowDeath(bool isDown) {
     if (deathScreen->IsActive() == isDown) return;
     deathScreen->SetActive(isDown);
     if (!isDown) return;
-    HideDamageIndicator();
     const int id = PvPPlayer::Local()->stats.revengeEnemyId;
     const auto who = global<Roster>().GetPlayer(id);
     killer->SetText(who ? who->name : "");

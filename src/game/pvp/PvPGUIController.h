@@ -15,7 +15,7 @@ class PvPPlayer;
 class PvPGUIController : public Component {
 public:
     void ShowDamage(const Ref<PvPPlayer>& attacker);
-    void HideDamageIndicator() { damageShownFor = 0; }
+    void HideDamageIndicator();
     void ShowDeath(bool isDown);
     DESCRIBED(PvPGUIController)
 

@@ -20,7 +20,9 @@ Lesson WhatIsDifferent(const TutorialManager& lessons) {
         .animalsStand = isWithin(ShowMissionObjective, ShowLifeDetectionPopup),
         .locksScope = isWithin(TouchToAim, Shoot),
         .needsScope = step == InfraZoomIn,
-        .locksZoom = step <= TouchZoomKnob || isWithin(TouchToAim, GoToMainMenu),
+        .locksZoom = step <= TouchZoomKnob || isWithin(TouchToAim, GoToMainMenu) ||
+                     isWithin(InfraAimAtTarget, InfraTurnOn) ||
+                     lessons.powerRechargerTutorialStep == PowerRechargerTutorialStep::ShowArrow,
         .zoomsOnlyIn = step == ZoomIn,
         .zoomsOnlyOut = step == ZoomOut,
         .locksRifle = step <= GoToMainMenu && step != Shoot,

@@ -4,6 +4,7 @@
 #include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hud/AbstractButton.h"
+#include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
 #include "game/hunt/GameController.h"
 #include "game/level/GameMissionData.h"
@@ -216,6 +217,11 @@ TEST_F(WeaponTest, AReloadWaitsForNobodyAndComesOnlyWhereTheRifleIsReady) {
     }
     Wait(4);
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
+    GameGUI::TutorialDisableButtons({GameGUI::PowerRecharger});
+    reload->OnClick({});
+    Wait(1);
+    EXPECT_EQ(TakeNotes(), "") << "while a lesson greys its button";
+    GameGUI::EnableGameGUIButtons();
     reload->OnClick({});
     Wait(7);
     EXPECT_EQ(TakeNotes(), "Reload Reload Idle ZoomIn Zoomed");
