@@ -203,19 +203,16 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
 // The parameters tell what comes along. Another identity that the account has gives way, or not: at the end, so that it
 // stays when the new one can't be had.
 Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Value parameters) {
+    const auto failLogin = [&](const std::string& message) {
+        answer.Give({ErrorType::Other, "Login with facebook fail - " + (message.empty() ? "" : ", " + message)});
+    };
     if (!givesWay) {  // else the other account would lose it for nothing
         const auto own = co_await Service().GetAccountInfo();
-        if (!own.IsGood() || own.value.identities.Find("facebook")) {
-            answer.Give({ErrorType::Other, "Link facebook fail"});
-            co_return;
-        }
+        if (!own.IsGood()) co_return failLogin(own.message);
+        if (own.value.identities.Find("facebook")) co_return answer.Give({ErrorType::Other, "Link facebook fail"});
     }
     const auto old = Noted("LoginWithFacebook", co_await Service().LoginWithIdentity("facebook", token, false));
-    if (!old.IsGood()) {
-        answer.Give(
-            {ErrorType::Other, "Login with facebook fail - " + (old.message.empty() ? "" : ", " + old.message)});
-        co_return;
-    }
+    if (!old.IsGood()) co_return failLogin(old.message);
     const bool isFree = Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook")).IsGood();
     const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Login with custom id fail"));
     bool hasOwn = false;
