@@ -180,7 +180,9 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
     auto reply = Noted("LinkFacebookAccount", co_await Service().LinkIdentity("facebook", token));
     if (givesWay && reply.error == Code::AccountAlreadyLinked) {
         const auto owner = Noted("LoginWithFacebook", co_await Service().LoginWithIdentity("facebook", token, false));
-        if (owner.IsGood()) reply.error = Code::LinkedAccountAlreadyClaimed;
+        const bool isOwn = owner.value.account.playFabId == global<PlayFabAuthentication>().playFabId;
+        if (isOwn) reply = {};
+        else if (owner.IsGood()) reply.error = Code::LinkedAccountAlreadyClaimed;
         else if (owner.error != Code::AccountNotFound) reply = {owner.error, owner.message};
         else if (Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook")).IsGood()) {
             global<PlayFabAuthentication>().facebookInfo.reset();
@@ -191,9 +193,7 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
         }
     }
     if (reply.error == Code::LinkedAccountAlreadyClaimed) {
-        const auto owner = co_await CoroutineManager::Begin(&Recover<User>, token, script, parameters);
-        const bool isOwn = owner.user && owner.user->playfabID == global<PlayFabAuthentication>().playFabId;
-        answer.Give(isOwn ? OwnerOutcome<User>() : owner);
+        answer.Give(co_await CoroutineManager::Begin(&Recover<User>, token, script, parameters));
         co_return;
     }
     if (reply.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();

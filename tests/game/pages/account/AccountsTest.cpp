@@ -463,7 +463,7 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood()) << "back on the own account";
 
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
-    EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood()) << "once more";
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood()) << "once more";
     EXPECT_EQ(Get(AccountLinks::LinkFacebook("Berta", {})).error, ErrorType::AccountAlreadyLinked);
     EXPECT_FALSE(Get(AccountLinks::OverrideFacebook("nobody", {})).IsGood());
     EXPECT_EQ(*Get(AccountLinks::GetAccountInfo()).account.identities.Find("facebook"), "Clara") << "he keeps his own";
