@@ -283,8 +283,8 @@ void PvPMultiplayerClient::LoadMap() {
     const auto level = PvPSceneInitializer::Current();
     if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
     if (level) level->StopAll();  // else it would tell the new loader that all is ready
+    else PvPLeague::StartGame(roster.avgTrophies);
     isMapUnderWay = true;
-    PvPLeague::StartGame(roster.avgTrophies);
     PvPLoader::Load();
     if (loadingPopup) loadingPopup->ForceClose();
 }
