@@ -42,13 +42,16 @@ bool HasAccess() { return PlayFabHelper::CheckAccess() == ErrorType::None; }
 
 online::Backend& Service() { return global<online::Backend>(); }
 
-// Why one was refused, only the log tells.
-void Note(LinksOutcome& outcome, const std::string& step, AccountType type,
-          const online::Reply<online::Nothing>& reply) {
-    (reply.IsGood() ? outcome.successList : outcome.failList).push_back(type);
-    const std::string end =
-        reply.IsGood() ? " is done" : " failed: " + std::to_string(int(reply.error)) + " " + reply.message;
-    PlayFabHelper::Note(step + " " + NameOf(type) + end, ScriptType::PlayFabAuthentication);
+// What the service itself has said, only the log tells.
+template<class T> online::Reply<T> Noted(const std::string& step, const online::Reply<T>& reply) {
+    PlayFabHelper::NoteEnd(step, Outcome::Of(reply), ScriptType::PlayFabAuthentication);
+    return reply;
+}
+
+void Count(LinksOutcome& outcome, const std::string& step, AccountType type,
+           const online::Reply<online::Nothing>& reply) {
+    const bool isDone = Noted(step + " " + NameOf(type), reply).IsGood();
+    (isDone ? outcome.successList : outcome.failList).push_back(type);
 }
 
 void Finish(const Answer<LinksOutcome>& answer, LinksOutcome outcome, const char* nothing) {
@@ -63,12 +66,12 @@ Sequence Link(Answer<LinksOutcome> answer, std::vector<LinkData> links) {
         if (link.type == AccountType::PlayFab) {
             const auto reply = co_await Service().AddUsernamePassword(link.userName, link.email, link.password);
             if (reply.IsGood()) global<PlayFabAuthentication>().userName = link.userName;
-            Note(outcome, "LinkAccounts", link.type, reply);
+            Count(outcome, "LinkAccounts", link.type, reply);
         } else if (const char* service = ServiceOf(link.type)) {
             const auto reply = co_await Service().LinkIdentity(service, link.token);
             if (reply.IsGood() && link.type == AccountType::Facebook)
                 global<PlayFabAuthentication>().facebookInfo.emplace();  // the next login fills it
-            Note(outcome, "LinkAccounts", link.type, reply);
+            Count(outcome, "LinkAccounts", link.type, reply);
         }
     }
     Finish(answer, std::move(outcome), "None account link succeeded");
@@ -109,7 +112,7 @@ Sequence Unlink(Answer<LinksOutcome> answer, std::vector<AccountType> kinds) {
         if (!service || !HasAccess()) continue;
         const auto reply = co_await Service().UnlinkIdentity(service);
         if (reply.IsGood() && type == AccountType::Facebook) global<PlayFabAuthentication>().facebookInfo.reset();
-        Note(outcome, "UnlinkAccounts", type, reply);
+        Count(outcome, "UnlinkAccounts", type, reply);
     }
     Finish(answer, std::move(outcome), "None account unlink succeeded");
 }
@@ -119,7 +122,8 @@ Sequence ComeBack(Answer<Outcome> answer, std::string loginProblem) {
     const std::string ownId = PlayFabAuthentication::CustomId();
     Outcome outcome;
     if (ownId.empty()) outcome = {ErrorType::LogOut, "Custom id is epmty"};
-    else if (const auto login = co_await Service().LoginWithCustomID(ownId, false); !login.IsGood())
+    else if (const auto login = Noted("LoginWithCustomID", co_await Service().LoginWithCustomID(ownId, false));
+             !login.IsGood())
         outcome = {ErrorType::LogOut, loginProblem};
     else {
         global<PlayFabAuthentication>().sessionTicket = login.value.sessionTicket;
@@ -144,7 +148,7 @@ Value Keys(const std::vector<std::string>& keys) {
 // The identity belongs to another account: looks at that one, and tells what it holds.
 template<class User>
 Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string token, std::string script, Value parameters) {
-    const auto old = co_await Service().LoginWithIdentity("facebook", token, false);
+    const auto old = Noted("LoginWithFacebook", co_await Service().LoginWithIdentity("facebook", token, false));
     if (!old.IsGood()) {
         answer.Give({{ErrorType::Other, "Login with facebook fail"}});
         co_return;
@@ -173,23 +177,23 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
         answer.Give({{ErrorType::InvalidParams, "Facebook token is epmty"}});
         co_return;
     }
-    auto reply = co_await Service().LinkIdentity("facebook", token);
+    auto reply = Noted("LinkFacebookAccount", co_await Service().LinkIdentity("facebook", token));
     if (givesWay && reply.error == Code::AccountAlreadyLinked) {
-        const auto owner = co_await Service().LoginWithIdentity("facebook", token, false);
-        if (owner.IsGood()) reply.error = Code::LinkedAccountAlreadyClaimed;
+        const auto owner = Noted("LoginWithFacebook", co_await Service().LoginWithIdentity("facebook", token, false));
+        const bool isOwn = owner.value.account.playFabId == global<PlayFabAuthentication>().playFabId;
+        if (isOwn) reply = {};
+        else if (owner.IsGood()) reply.error = Code::LinkedAccountAlreadyClaimed;
         else if (owner.error != Code::AccountNotFound) reply = {owner.error, owner.message};
-        else if ((co_await Service().UnlinkIdentity("facebook")).IsGood()) {
+        else if (Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook")).IsGood()) {
             global<PlayFabAuthentication>().facebookInfo.reset();
-            reply = co_await Service().LinkIdentity("facebook", token);
+            reply = Noted("LinkFacebookAccount", co_await Service().LinkIdentity("facebook", token));
         } else {
             answer.Give({{ErrorType::Other, "Unlink facebook fail"}});
             co_return;
         }
     }
     if (reply.error == Code::LinkedAccountAlreadyClaimed) {
-        const auto owner = co_await CoroutineManager::Begin(&Recover<User>, token, script, parameters);
-        const bool isOwn = owner.user && owner.user->playfabID == global<PlayFabAuthentication>().playFabId;
-        answer.Give(isOwn ? OwnerOutcome<User>() : owner);
+        answer.Give(co_await CoroutineManager::Begin(&Recover<User>, token, script, parameters));
         co_return;
     }
     if (reply.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();
@@ -199,26 +203,28 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
 // The parameters tell what comes along. Another identity that the account has gives way, or not: at the end, so that it
 // stays when the new one can't be had.
 Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Value parameters) {
+    const auto failLogin = [&](const std::string& message) {
+        answer.Give({ErrorType::Other, "Login with facebook fail - " + (message.empty() ? "" : ", " + message)});
+    };
     if (!givesWay) {  // else the other account would lose it for nothing
         const auto own = co_await Service().GetAccountInfo();
-        if (!own.IsGood() || own.value.identities.Find("facebook")) {
-            answer.Give({ErrorType::Other, "Link facebook fail"});
-            co_return;
-        }
+        if (!own.IsGood()) co_return failLogin(own.message);
+        if (own.value.identities.Find("facebook")) co_return answer.Give({ErrorType::Other, "Link facebook fail"});
     }
-    const auto old = co_await Service().LoginWithIdentity("facebook", token, false);
-    if (!old.IsGood()) {
-        answer.Give(
-            {ErrorType::Other, "Login with facebook fail - " + (old.message.empty() ? "" : ", " + old.message)});
-        co_return;
-    }
-    const bool isFree = (co_await Service().UnlinkIdentity("facebook")).IsGood();
+    const auto old = Noted("LoginWithFacebook", co_await Service().LoginWithIdentity("facebook", token, false));
+    if (!old.IsGood()) co_return failLogin(old.message);
+    const bool isFree = Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook")).IsGood();
     const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Login with custom id fail"));
-    if (isFree && back.IsGood() && givesWay && (co_await Service().UnlinkIdentity("facebook")).IsGood())
-        global<PlayFabAuthentication>().facebookInfo.reset();
+    bool hasOwn = false;
+    if (isFree && back.IsGood() && givesWay) {
+        const auto own = Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook"));
+        if (own.IsGood()) global<PlayFabAuthentication>().facebookInfo.reset();
+        hasOwn = !own.IsGood() && own.error != Code::AccountNotLinked;
+    }
     if (!isFree) Fail(answer, {ErrorType::LogOut, "Unlink with facebook fail"});
     else if (!back.IsGood()) Fail(answer, back);
-    else if (!(co_await Service().LinkIdentity("facebook", token)).IsGood())
+    else if (hasOwn) answer.Give({ErrorType::Other, "Unlink facebook fail"});
+    else if (!Noted("LinkFacebookAccount", co_await Service().LinkIdentity("facebook", token)).IsGood())
         answer.Give({ErrorType::Other, "Link facebook fail"});
     else {
         global<PlayFabAuthentication>().facebookInfo.emplace();

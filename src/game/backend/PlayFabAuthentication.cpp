@@ -105,6 +105,7 @@ Sequence LinkEmail(Answer<Outcome> answer, std::string email, std::string passwo
 Sequence LinkToFacebook(Answer<Outcome> answer, std::string accessToken) {
     const Outcome outcome = Outcome::Of(co_await global<online::Backend>().LinkIdentity("facebook", accessToken));
     if (outcome.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();  // the next login fills it
+    PlayFabHelper::NoteEnd("LinkFacebookAccount", outcome, ScriptType::PlayFabAuthentication);
     answer.Give(outcome);
 }
 

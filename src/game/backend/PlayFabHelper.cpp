@@ -102,6 +102,12 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
     const int* const version = gate.cloudScriptVersions.Find(family);
     const auto revision = version ? std::optional(*version) : std::nullopt;
     const double begin = global<Clock>().realTime;
+    const auto end = [&](const ScriptOutcome& outcome) {
+        const int milliseconds = RoundToInt(float(global<Clock>().realTime - begin) * 1000);
+        PlayFabHelper::NoteEnd(name + (revision ? " " + std::to_string(*revision) : ""), outcome, family,
+                               " after " + std::to_string(milliseconds) + " ms");
+        answer.Give(outcome);
+    };
     double backOff = 0;
     while (true) {
         const auto reply = co_await global<online::Backend>().ExecuteCloudScript(name, Signed(parameters), revision);
@@ -109,7 +115,7 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
             const double wait = std::pow(10.0, backOff);
             backOff += 0.2;
             if (wait > PlayFabHelper::MaxRequestTime) {
-                answer.Give({{ErrorType::RequestRateLimitExceeded}});
+                end({{ErrorType::RequestRateLimitExceeded}});
                 co_return;
             }
             co_await RealSeconds(float(wait));
@@ -117,7 +123,7 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
         }
         if (!reply.IsGood()) {  // it was not heard: who tries again is not too quick
             gate.cloudScriptCallData[CountedAs(name, parameters)].lastCall -= PlayFabHelper::minInterval;
-            answer.Give({Outcome::Of(reply)});
+            end({Outcome::Of(reply)});
             co_return;
         }
         if (gate.serverLogEnable)
@@ -129,15 +135,7 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
             continue;
         }
         const Value* value = result.Find("Value");
-        const Outcome outcome = PlayFabHelper::Explain(reply.value);
-        const int milliseconds = RoundToInt(float(global<Clock>().realTime - begin) * 1000);
-        PlayFabHelper::Note(name + (revision ? " " + std::to_string(*revision) : "") +
-                                (outcome.IsGood()
-                                     ? " is done"
-                                     : " failed: " + std::to_string(int(outcome.error)) + " " + outcome.message) +
-                                " after " + std::to_string(milliseconds) + " ms",
-                            family);
-        answer.Give({outcome, value ? *value : Value()});
+        end({PlayFabHelper::Explain(reply.value), value ? *value : Value()});
         if (type == wrongSessionTicket) gate.WrongSessionTicket.Raise();
         if (type == invalidToken) gate.InvalidToken.Raise();
         co_return;
@@ -212,6 +210,7 @@ Answer<ScriptOutcome> PlayFabHelper::ExecuteCloudScript(const std::string& name,
     }();
     Answer<ScriptOutcome> answer;
     if (!refusal.IsGood()) {
+        NoteEnd(name, refusal, type);
         answer.Give({refusal});
         return answer;
     }
@@ -221,6 +220,14 @@ Answer<ScriptOutcome> PlayFabHelper::ExecuteCloudScript(const std::string& name,
 
 void PlayFabHelper::Note(const std::string& text, ScriptType type) {
     if (global<PlayFabHelper>().logEnable) global<Log>().Write("[Playfab][" + NameOf(type) + "] " + text);
+}
+
+void PlayFabHelper::NoteEnd(const std::string& step, const Outcome& outcome, ScriptType type, const std::string& more) {
+    Note(step + (outcome.IsGood() ? " is done" : " failed: " + Reason(outcome)) + more, type);
+}
+
+std::string Reason(const Outcome& failed) {
+    return std::to_string(failed.Code()) + (failed.message.empty() ? "" : " " + failed.message);
 }
 
 ErrorType PlayFabHelper::CheckAccess() {

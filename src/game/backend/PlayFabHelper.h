@@ -37,6 +37,8 @@ struct ScriptOutcome : Outcome {
     Value value = {};  // what the script gave back
 };
 
+std::string Reason(const Outcome& failed);  // its number and message
+
 struct PlayFabHelper {
     static constexpr const char* prefixPlayerPref = "PF_";
     static constexpr const char* versionsKey = "cloudScriptVersions4";  // in the title's data
@@ -53,6 +55,7 @@ struct PlayFabHelper {
     static Answer<Outcome> GetCloudScriptVersions();    // anew, without a login
     static Outcome Explain(const online::ScriptResult& reply);
     static void Note(const std::string& text, ScriptType type = ScriptType::Helper);  // in the log, if it is wanted
+    static void NoteEnd(const std::string& step, const Outcome& outcome, ScriptType type, const std::string& more = "");
 
     struct CloudScriptCallData {
         int exceededCount = 0;

@@ -15,10 +15,6 @@ namespace {
 
 void ShowOr(const std::string& text, const char* none) { DebugLabel(text.empty() ? none : text); }
 
-std::string Reason(const Outcome& failed) {
-    return std::to_string(failed.Code()) + (failed.message.empty() ? "" : " " + failed.message);
-}
-
 // To the account that this device had last, or to a new one; then the server's clock runs.
 Sequence Login() {
     const auto tell = [](const std::string& what, const Outcome& outcome) {

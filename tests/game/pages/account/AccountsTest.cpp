@@ -114,6 +114,13 @@ TEST_F(AccountsTest, TheLogTellsWhatEachScriptDidAndWhatItSaid) {
     ASSERT_EQ(lines.size(), before + 2);
     EXPECT_EQ(lines[before], "[Playfab][PlayFabAuthentication] server log: CheckSessionTicket ends with 0");
     EXPECT_TRUE(lines[before + 1].starts_with("[Playfab][PlayFabAuthentication] CheckSessionTicket is done after "));
+
+    global<online::Backend>().call.fails = true;
+    Get(PlayFabHelper::CheckSessionTicket());
+    EXPECT_TRUE(lines.back().starts_with("[Playfab][PlayFabAuthentication] CheckSessionTicket failed: 1123 "));
+    gate.sendEnable = false;
+    PlayFabHelper::CheckSessionTicket();
+    EXPECT_EQ(lines.back(), "[Playfab][PlayFabAuthentication] CheckSessionTicket failed: 55");
 }
 
 TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
@@ -456,7 +463,7 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood()) << "back on the own account";
 
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
-    EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood()) << "once more";
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood()) << "once more";
     EXPECT_EQ(Get(AccountLinks::LinkFacebook("Berta", {})).error, ErrorType::AccountAlreadyLinked);
     EXPECT_FALSE(Get(AccountLinks::OverrideFacebook("nobody", {})).IsGood());
     EXPECT_EQ(*Get(AccountLinks::GetAccountInfo()).account.identities.Find("facebook"), "Clara") << "he keeps his own";
@@ -471,6 +478,20 @@ TEST_F(AccountsTest, AnIdentityThatBelongsToAnotherAccountCanBeTakenOver) {
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "Berta");
     Use("desk");
     EXPECT_EQ(PlayFabConnection::GetFacebookName(), "");
+}
+
+TEST_F(AccountsTest, ATakeoverThatBreaksOffTellsAtWhichStep) {
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Berta", {})).IsGood());
+    Use("couch");
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
+    global<PlayFabHelper>().logEnable = true;
+    const auto takeover = AccountLinks::OverrideFacebook("Berta", {});
+    const auto& lines = global<Log>().lines;
+    while (lines.empty() || lines.back().find("SetSessionTicket is done") == std::string::npos) Frames(1);
+    global<online::Backend>().call.fails = true;
+    EXPECT_EQ(Get(takeover).message, "Unlink facebook fail");
+    EXPECT_TRUE(lines.back().starts_with("[Playfab][PlayFabAuthentication] UnlinkFacebookAccount failed: 1123 "));
+    EXPECT_TRUE(PlayFabConnection::IsLinkedAccount()) << "he keeps his own";
 }
 
 TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
