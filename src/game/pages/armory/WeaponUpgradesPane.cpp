@@ -133,17 +133,15 @@ void WeaponUpgradesPane::ShowAll() {
 void WeaponUpgradesPane::ShowGains() {
     Levels now{viewedGun, Owned().weaponLevel};
     const bool wasOwned = seenLevels.gunID == viewedGun && seenLevels.weapon > 0;  // a new rifle is shown by itself
-    const auto show = [wasOwned](const GenericListItem& item, int before, int level) {
-        if (!wasOwned || level <= before) return;
-        item.Owner().FindChild("Glow")->SetActive(true);
-        SoundManager::Play("GunStatsUpgrade");
-    };
-    show(*levelEntry, seenLevels.weapon, now.weapon);
+    bool hasRisen = now.weapon > seenLevels.weapon;
     for (int i = 0; i < partList->Count(); ++i) {
         const auto place = std::size_t(i);
         now.parts[place] = Owned().GetPartState(UpgradableParts(i))->GetLevel();
-        show(partList->Item(i), seenLevels.parts[place], now.parts[place]);
+        if (!wasOwned || now.parts[place] <= seenLevels.parts[place]) continue;
+        partList->Item(i).Owner().FindChild("Glow")->SetActive(true);
+        hasRisen = true;
     }
+    if (wasOwned && hasRisen) SoundManager::Play("GunStatsUpgrade");
     seenLevels = now;
 }
 
