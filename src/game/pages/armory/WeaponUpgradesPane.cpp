@@ -133,15 +133,17 @@ void WeaponUpgradesPane::ShowAll() {
 void WeaponUpgradesPane::ShowGains() {
     Levels now{viewedGun, Owned().weaponLevel};
     const bool wasOwned = seenLevels.gunID == viewedGun && seenLevels.weapon > 0;  // a new rifle is shown by itself
-    bool hasRisen = now.weapon > seenLevels.weapon;
+    const auto show = [wasOwned](const GenericListItem& item, int before, int level) {
+        if (!wasOwned || level <= before) return;
+        item.Owner().FindChild("Glow")->SetActive(true);
+        SoundManager::Play("GunStatsUpgrade");
+    };
+    show(*levelEntry, seenLevels.weapon, now.weapon);
     for (int i = 0; i < partList->Count(); ++i) {
         const auto place = std::size_t(i);
         now.parts[place] = Owned().GetPartState(UpgradableParts(i))->GetLevel();
-        if (!wasOwned || now.parts[place] <= seenLevels.parts[place]) continue;
-        partList->Item(i).Owner().FindChild("Glow")->SetActive(true);
-        hasRisen = true;
+        show(partList->Item(i), seenLevels.parts[place], now.parts[place]);
     }
-    if (wasOwned && hasRisen) SoundManager::Play("GunStatsUpgrade");
     seenLevels = now;
 }
 
