@@ -56,7 +56,10 @@ std::string AddonContentData::AddonTypeString() const {
     return kind ? StringManager::Get(kind->nameId) : "-No name";
 }
 
-std::string AddonContentData::AddonQuality() const { return int(quality) < 1 ? "-No quality" : QualityName(quality); }
+std::string AddonContentData::AddonQuality() const {
+    const bool isKnown = quality >= Quality::Common && quality <= Quality::Legendary;
+    return isKnown ? QualityName(quality) : "-No quality";
+}
 
 StringData AddonContentData::GetAddonName() const {
     return StringManager::GetData("mod_name", {AddonQuality(), AddonTypeString()});

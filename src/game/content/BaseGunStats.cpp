@@ -56,6 +56,11 @@ std::string BaseGunStats::GetMagazineSizeString() const { return Whole(magazineS
 std::string BaseGunStats::GetReloadTimeString() const { return InSeconds(InTenthsUp(reloadTime)); }
 std::string BaseGunStats::GetLifeDetectionTimeString() const { return InSeconds(InTenths(lifeDetectionTime)); }
 
+std::string GunStat::WriteGain(const BaseGunStats& gain) const {
+    const bool isTime = value == &BaseGunStats::reloadTime || value == &BaseGunStats::lifeDetectionTime;
+    return isTime ? StringManager::Get("timer_second", {StringManager::WriteNumber(gain.*value, 1)}) : Write(gain);
+}
+
 BaseGunStats operator+(const BaseGunStats& a, const BaseGunStats& b) {
     return {a.maxZoom + b.maxZoom,           a.damage + b.damage,         a.stability + b.stability,
             a.magazineSize + b.magazineSize, a.reloadTime + b.reloadTime, a.lifeDetectionTime + b.lifeDetectionTime};

@@ -44,6 +44,7 @@ struct GunStat {
     bool lessIsBetter = false;
 
     std::string Write(const BaseGunStats& stats) const { return (stats.*text)(); }
+    std::string WriteGain(const BaseGunStats& gain) const;  // seconds always with their tenths
     bool IsBetter(const BaseGunStats& stats, const BaseGunStats& than) const {
         return lessIsBetter ? stats.*value < than.*value : stats.*value > than.*value;
     }

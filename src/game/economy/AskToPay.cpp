@@ -64,7 +64,6 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
         .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
                      {.action = {nullptr, buy}, .labelId = texts.button}})
         .SetTopBarVisibility(texts.showsTopBar)
-        .FlipBG()
         .Finish();
     popup->Start(KeepPrice(popup, deal, texts));
     popup->Start(OfferToKeys(popup));

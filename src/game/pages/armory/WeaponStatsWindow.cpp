@@ -14,8 +14,6 @@
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
 
-#include <cmath>
-
 namespace game {
 
 DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDamage, list, min, max); }
@@ -36,31 +34,33 @@ void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const We
                                                                .reloadTime = next->reloadTimeUpgrade,
                                                                .lifeDetectionTime = next->lifeDetectionUpgrade};
     const BaseGunStats now = stats.AsShown(), gain = upgraded.AsShown() + now * -1;  // so that the two add up
-    const auto change = [](bool isMore, const std::string& amount) {
-        return StringManager::ColoredText((isMore ? " + " : " - ") + amount, NamedColour("good"));
+    const auto change = [](const char* sign, const std::string& amount) {
+        return StringManager::ColoredText(sign + amount, NamedColour("good"));
     };
     const int arena = int(Gun::CalculatePvPDamage(stats.damage));
     const int arenaGain = int(Gun::CalculatePvPDamage(upgraded.damage)) - arena;
     arenaDamage->RefreshWithParams(
-        "weapon_damage", {std::to_string(arena) + (arenaGain > 0 ? change(true, std::to_string(arenaGain)) : "")});
+        "weapon_damage", {std::to_string(arena) + (arenaGain > 0 ? change(" + ", std::to_string(arenaGain)) : "")});
 
     list->RefreshList(int(std::size(allGunStats)));
     enum { Name, Number };
     enum { Icon, Bar, Gain };
     for (std::size_t i = 0; i < std::size(allGunStats); ++i) {
-        const auto& [value, text, icon, name, lessIsBetter] = allGunStats[i];
+        const GunStat& stat = allGunStats[i];
         GenericListItem& row = list->Item(int(i));
-        row.SetImage(Icon, Resource<Sprite>(icon));
-        row.SetLabel(Name, StringManager::GetData(name));
-        const float more = gain.*value, least = min.at(i), most = max.at(i) > 0 ? max.at(i) : mostDamage;
-        const std::string amount = ((more < 0 ? gain * -1 : gain).*text)();
-        row.SetLabel(Number, (now.*text)() + (std::abs(more) > 0.05f ? change(more > 0, amount) : ""));
-        const auto fill = [&, isReversed = lessIsBetter](float of) {
+        row.SetImage(Icon, Resource<Sprite>(stat.icon));
+        row.SetLabel(Name, StringManager::GetData(stat.name));
+        const float least = min.at(i), most = max.at(i) > 0 ? max.at(i) : mostDamage;
+        const BaseGunStats better = gain * (stat.lessIsBetter ? -1 : 1);
+        const bool isBetter = better.*stat.value > 0.05f;  // what an upgrade takes away isn't told
+        const std::string more = isBetter ? change(stat.lessIsBetter ? " - " : " + ", stat.WriteGain(better)) : "";
+        row.SetLabel(Number, stat.Write(now) + more);
+        const auto fill = [&](float of) {
             const float part = (of - least) / (most - least);
-            return Clamp(isReversed ? 1 - part : part, 0.02f, 1);
+            return Clamp(stat.lessIsBetter ? 1 - part : part, 0.02f, 1);
         };
-        row.images.at(Bar)->SetFill(fill(now.*value));
-        row.images.at(Gain)->SetFill(fill(now.*value + more));
+        row.images.at(Bar)->SetFill(fill(now.*stat.value));
+        row.images.at(Gain)->SetFill(fill(now.*stat.value + gain.*stat.value));
     }
 }
 

@@ -61,6 +61,9 @@ void WeaponUpgradesPane::Init() {
         isLevelSelected = false;
         seenLevels = {};
     });
+    global<PlayerWeapons::Events>().onWeaponLevelImported.Add(this, [this](WeaponType, int gunID) {
+        if (gunID == viewedGun) Refresh();
+    });
     softButton->refused.Add(this, [this] {
         PopupFactory::UnlockedTierNotHighEnoughFogGunPopup("weapon_tier_lock_info", ViewedGun().gunTier);
     });
@@ -380,7 +383,7 @@ void WeaponUpgradesPane::AskForLevel() {
                         .showsTopBar = true,
                         .onBought = {this, &WeaponUpgradesPane::LevelBought}});
     if (!popup) return;
-    popup->SetCancelButton(true);
+    popup->SetCancelButton(true).FlipBG();
     popup->WillCloseEvent.Add(this, [this, isSkip](const Ref<Popup>&) {
         const bool hasGoneOn = Owned().levelDelivery.IsOnItsWay() != isSkip;
         if (hasGoneOn && addons) addons->Close();
