@@ -103,7 +103,7 @@ void Gun::LoadGuns(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Gun
 void Gun::LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles) {
     for (const TSVRow& row : table) {
         if (row.IsEmpty()) continue;
-        int id = -1;
+        int id = row.IsFieldCorrect("gun_id") ? 0 : -1;  // a slip there costs no other row
         WeaponType type = WeaponType::All;
         row.Read({{"gun_id", id}, {"gun_type", type}});
         if (id == -1) break;

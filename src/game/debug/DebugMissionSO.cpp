@@ -109,6 +109,13 @@ void DebugMissionSO::InitMission(GameMissionData& selectedMission) const {
     selectedMission.targetsToKill = targetsToKill;
 }
 
+// Only a wanted hunt minds which routes are alarmed from the start.
+GameMissionData DebugMissionSO::MakeHunt() const {
+    GameMissionData hunt = GameMissionData::Create(MissionModes::Wanted, 1);
+    InitMission(hunt);
+    return hunt;
+}
+
 DESCRIBE(DebugSingle) { FIELDS(routes, enemyIds, normalSpeedMod, alertSpeedMod, isAlerted); }
 DESCRIBE(DebugPeriodic, DebugSingle) { FIELDS(spawnLimit, spawnOnStart); }
 DESCRIBE(DebugWave) { FIELDS(minSpawnDelay, maxSpawnDelay, spawns); }

@@ -57,6 +57,7 @@ struct DebugMissionSO {
     DebugLevelSpawn spawnData;
 
     void InitMission(GameMissionData& selectedMission) const;  // all else of the hunt stays
+    GameMissionData MakeHunt() const;                          // to begin
     DESCRIBED(DebugMissionSO)
 };
 

@@ -47,9 +47,7 @@ void PlayDebugLevel(const Chosen& chosen) {
 
 std::string PlayMadeByHand(const std::string& name) {  // what is wrong with it; empty when it begins
     try {
-        GameMissionData mission = GameMissionData::Create(MissionModes::Mission, 1);
-        Data<DebugMissionSO>("DebugMissions/" + name)->InitMission(mission);
-        BeginHunt(std::move(mission));
+        BeginHunt(Data<DebugMissionSO>("DebugMissions/" + name)->MakeHunt());
         return "";
     } catch (const std::runtime_error& problem) {
         const std::string error = name + ": " + problem.what();

@@ -62,8 +62,7 @@ void Walk(const Shown& shown, int more = 0) {  // so many follow, one each 2 s
         file.minSpawnDelay = file.maxSpawnDelay = 2;
     }
     test.targetsToKill = 1 + more;
-    GameMissionData hunt = GameMissionData::Create(MissionModes::Mission, 1);
-    test.InitMission(hunt);
+    GameMissionData hunt = test.MakeHunt();
     hunt.mapGroupID = std::min(shown.area.mapNr, Constants::TIERS_COUNT);
     hunt.levelID = shown.area.LevelID();
     BeginHunt(std::move(hunt));

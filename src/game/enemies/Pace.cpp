@@ -113,7 +113,10 @@ void Pace::BeginTurn() {
 }
 
 void Pace::RestNoMore() {
-    rests = false;
+    if (std::exchange(rests, false) && turnState == TurnState::Slower) {  // as if it had rested
+        HoldSpeed();
+        turnState = TurnState::Rests;
+    }
     restTime = 0;
 }
 

@@ -473,6 +473,19 @@ TEST_F(HerdTest, WhoComesInAWaveIsSeenByHeatAndNobodyCountsWhoGotAway) {
     EXPECT_EQ(members(), 0u);
 }
 
+TEST_F(HerdTest, WhoCameInAWaveAndIsAboutToRestRunsWhenTheShotFalls) {
+    mission.spawns.waves = {{0, 0, 1, {{{1, false, {{3}}}, {-1}, false, true}}}};
+    Prepare();
+    Level::Current()->play->StartGame();
+    const Animal animal = Animals().front();
+    const auto slowsDown = [&] { return animal->walk.IsTurning() && animal->enemyAnimator->Speed() < 30; };
+    Watch(60, slowsDown);
+    ASSERT_TRUE(slowsDown());
+    Level::Current()->alarm->Alert();
+    Watch(3);
+    EXPECT_GT(animal->enemyAnimator->Speed(), 50);
+}
+
 TEST_F(HerdTest, TheAlarmKnowsWhenAnAnimalWillBeAway) {
     for (const int calmTime : {2, 8, 15, 23}) {
         Level::Current()->alarm->ResetToDefault();
