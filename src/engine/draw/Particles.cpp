@@ -162,6 +162,7 @@ Box Particles::WorldBounds() const {
 }
 
 void Particles::Draw(DrawList& list) {
+    if (isHidden) return;
     flat.Clear();
     const Matrix placement = isInWorld ? Matrix() : Owner().Placement();
     const Vec3 right = list.view.right, up = list.view.up;

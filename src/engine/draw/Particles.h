@@ -39,6 +39,7 @@ public:
     int most = 500;
     // For code: its time, and its sizes, speeds, places and pull, against those above.
     float pace = 1, growth = 1;
+    bool isHidden = false;  // they fly on; switched off and on again, they would begin anew
 
     // These three also reach the particle systems below its object.
     void Play();  // from the beginning; what still flies goes on

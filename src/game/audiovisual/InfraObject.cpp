@@ -1,6 +1,6 @@
 // Scenery that heat vision looks through.
 #include "engine/core/Describe.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Particles.h"
 #include "game/audiovisual/InfraMatChanger.h"
 
 namespace game {
@@ -11,21 +11,26 @@ public:
     void InfraOff() override { Show(true); }
 
 private:
+    void Created() override {
+        if (!_renderer) _renderer = Owner().Get<Renderer>();
+    }
     void Enabled() override {
         if (isTemplate || !templateRenderer) return;
-        const auto renderer = Owner().Get<Renderer>();
-        renderer->lightMap = templateRenderer->lightMap;
-        renderer->lightPart = templateRenderer->lightPart;
+        _renderer->lightMap = templateRenderer->lightMap;
+        _renderer->lightPart = templateRenderer->lightPart;
     }
     void Show(bool isShown) {
-        if (disableOnInfra) Owner().Get<Renderer>()->SetEnabled(isShown);
+        if (!disableOnInfra) return;
+        if (auto* particles = dynamic_cast<Particles*>(&*_renderer)) particles->isHidden = !isShown;
+        else _renderer->SetEnabled(isShown);
     }
 
+    Ref<Renderer> _renderer;  // none: the one beside it
     bool disableOnInfra = false;
     Ref<Renderer> templateRenderer;  // a twin at the same place, whose baked light it takes
     bool isTemplate = false;         // it is that twin itself
     DESCRIBED(InfraObject)
 };
-DESCRIBE(InfraObject, Component) { FIELDS(disableOnInfra, templateRenderer, isTemplate); }
+DESCRIBE(InfraObject, Component) { FIELDS(_renderer, disableOnInfra, templateRenderer, isTemplate); }
 
 }

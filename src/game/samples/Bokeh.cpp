@@ -16,9 +16,11 @@ public:
 
 protected:
     void LateFrame() override {
-        const auto view = Level::Current()->aim;
         if (!update) return;
-        std::vector<Particles::Particle>& all = Owner().Get<Particles>()->Flying();
+        const auto view = Level::Current()->aim;
+        const auto particles = Owner().Get<Particles>();
+        particles->colour = {};  // white
+        std::vector<Particles::Particle>& all = particles->Flying();
         const double now = global<Clock>().time;
         while (spots.size() < all.size()) spots.push_back({float(RandomWhole(-90, 90))});
         for (std::size_t i = 0; i < all.size(); ++i) {

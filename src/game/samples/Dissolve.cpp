@@ -48,33 +48,41 @@ public:
         burning = Start(Burn());
     }
 
+protected:
+    void Created() override {
+        if (!_renderer) _renderer = Owner().Get<Renderer>();
+    }
+
 private:
     Sequence Burn() {
-        const auto renderer = Owner().Get<Renderer>();
-        if (!renderer) co_return;
-        const int count = std::max({int(renderer->materials.size()), PartsOfMesh(), 1});
-        for (int i = 0; i < count; ++i) SetUp(renderer->OwnMaterial(i));
+        if (!_renderer) co_return;
+        const int count = std::max({int(_renderer->materials.size()), PartsOfMesh(), 1});
+        for (int i = 0; i < count; ++i) SetUp(_renderer->OwnMaterial(i));
         sliceAmount = 0;
         for (float power = 1; power >= gone;) {
             power = Step();
             for (int i = 0; i < count; ++i) {
-                Show(renderer->OwnMaterial(i), power);
+                Show(_renderer->OwnMaterial(i), power);
                 co_await NextFrame();
             }
         }
     }
 
     int PartsOfMesh() const {  // whose materials its renderer takes once it is drawn
-        const auto still = Owner().Get<MeshRenderer>();
-        const auto moving = Owner().Get<SkinnedRenderer>();
+        const auto* still = dynamic_cast<const MeshRenderer*>(&*_renderer);
+        const auto* moving = dynamic_cast<const SkinnedRenderer*>(&*_renderer);
         const Resource<Mesh> mesh = still ? still->mesh : moving ? moving->mesh : nullptr;
         return mesh ? int(mesh->parts.size()) : 0;
     }
 
+    Ref<Renderer> _renderer;  // none: the one beside it
     Run burning;
     DESCRIBED(Dissolve)
 };
-DESCRIBE(Dissolve, BurningAway) { OPERATIONS(DissolveC); }
+DESCRIBE(Dissolve, BurningAway) {
+    FIELDS(_renderer);
+    OPERATIONS(DissolveC);
+}
 
 class DissolveOnClick : public BurningAway {
 protected:

@@ -62,6 +62,7 @@ protected:
             for (const auto& [enable, name] : keywords) all.Switch(name, false);
         all.Switch("HIGH_ON", false);
     }
+    void FieldsChanged() override { Refresh(); }
 
 private:
     template<class T> using Named = std::vector<std::pair<std::string, T>>;
@@ -106,14 +107,27 @@ DESCRIBE(ShaderGlobalVariableSetterRadian, Component) {
 class SceneObject : public Component {
 public:
     void ChangeMesh(const Resource<Mesh>& mesh) {
-        if (const auto renderer = Owner().Get<MeshRenderer>()) renderer->mesh = mesh;
+        if (_meshFilter) _meshFilter->mesh = mesh;
     }
     void ChangeMaterial(const Resource<Material>& material) {
-        if (const auto renderer = Owner().Get<Renderer>()) renderer->materials = {material};
+        if (_renderer) _renderer->materials = {material};
     }
+
+protected:
+    void Created() override {
+        if (!_renderer) _renderer = Owner().Get<Renderer>();
+        if (!_meshFilter) _meshFilter = Owner().Get<MeshRenderer>();
+    }
+
+private:
+    Ref<Renderer> _renderer;        // whose material changes; none: the one beside it
+    Ref<MeshRenderer> _meshFilter;  // whose mesh does
     DESCRIBED(SceneObject)
 };
-DESCRIBE(SceneObject, Component) { OPERATIONS(ChangeMesh, ChangeMaterial); }
+DESCRIBE(SceneObject, Component) {
+    FIELDS(_renderer, _meshFilter);
+    OPERATIONS(ChangeMesh, ChangeMaterial);
+}
 
 class SpriteRendererWrapper : public Component {  // exchanges a picture in the scene
 public:

@@ -50,10 +50,14 @@ TEST_F(SceneryTest, MistIsNotInTheWayOfHeatVision) {
     const auto mist = scenery->Get<Particles>();
     const auto vision = FindAll<InfraMatChanger>();
     ASSERT_EQ(vision.size(), 1u);
+    Frames(10, 0.05);
     vision[0]->InfraOn();
-    EXPECT_FALSE(mist->IsEnabled());
+    EXPECT_TRUE(mist->isHidden);
+    const float age = mist->Flying().at(0).age;
+    Frames(4, 0.05);
     vision[0]->InfraOff();
-    EXPECT_TRUE(mist->IsEnabled());
+    EXPECT_FALSE(mist->isHidden);
+    EXPECT_NEAR(mist->Flying().at(0).age, age + 0.2f, 0.01f) << "it has drifted on";
 }
 
 TEST_F(SceneryTest, AThingThatTakesAnothersPlaceTakesItsBakedLight) {

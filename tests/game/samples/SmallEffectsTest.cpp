@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/program/Device.h"
+#include "engine/program/JourneyFields.h"
 #include "game/Reach.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/enemies/EnemyProperties.h"
@@ -282,6 +283,8 @@ TEST_F(SmallEffectsTest, ASceneTellsAllSurfacesWhatTheyLackAndTakesItBack) {
                                    "setKeywordsOnStart: yes, keywords: [{enable: yes, name: OWN_LOOK}]}");
     EXPECT_EQ(all.Get<float>("rim"), 0.4f);
     EXPECT_TRUE(all.IsOn("OWN_LOOK"));
+    SetFieldAt(looks->name + ".ShaderGlobalVariableSetterRadian.value7", "0.6");  // by a tool
+    EXPECT_EQ(all.Get<float>("rim"), 0.6f);
     looks->Destroy();
     Frames(1);
     EXPECT_FALSE(all.Find("rim") || all.IsOn("OWN_LOOK"));
