@@ -134,11 +134,12 @@ std::optional<DRCHitInfo> DRCM::RayCast(const DRCRay& ray, float distance) {
 
 bool DRCM::RayCastMultiHit(const DRCRay& ray, float distance, Dictionary<int, DRCHitInfo>& hitInfos) {
     const std::shared_ptr<Cast> prepared = PrepareRay(ray, distance);
-    if (!prepared) return hitInfos.Count() > 0;
+    if (!prepared) return false;
     for (const Found& found : FindHits(*prepared)) {
         const DRCHitInfo* known = std::as_const(hitInfos).Find(found.tag);
-        if (!known || (!KeepsFirstHit(found.tag) && found.distance < known->hitDistance))
+        if (!known || (found.tag != DRCS::HEAD_TAG && found.distance < known->hitDistance))
             hitInfos[found.tag] = ToHitInfo(found);
+        if (GetObjectType() == ObjectType::RigidMesh) break;
     }
     return hitInfos.Count() > 0;
 }

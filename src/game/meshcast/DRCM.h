@@ -43,7 +43,8 @@ public:
     // what is met in it can lie farther.
     std::optional<DRCHitInfo> RayCast(const DRCRay& ray, float distance);
 
-    // Adds one hit for each tag that is met, in the order of the triangles. True when there is any in `hitInfos`.
+    // Adds one hit for each tag that is met: the nearest, of the head the first in the order of the triangles. An organ
+    // adds only the first of all. True when there is any in `hitInfos`.
     bool RayCastMultiHit(const DRCRay& ray, float distance, Dictionary<int, DRCHitInfo>& hitInfos);
 
     // A sphere that moves: the triangle that it meets first.
@@ -73,7 +74,6 @@ protected:
     };
     virtual Shape CurrentShape() = 0;
     virtual const Mesh* FindMesh() const = 0;
-    virtual bool KeepsFirstHit(int tag) const = 0;  // of several with this tag; else the nearest
 
     void Created() override;
     void Started() override;

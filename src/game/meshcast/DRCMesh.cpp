@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/draw/Renderer.h"
-#include "game/meshcast/DRCS.h"
 
 namespace game {
 
@@ -44,7 +43,7 @@ DRCM::Shape DRCMesh::CurrentShape() {
 bool DRCMesh::CanStickObjectToMesh() const { return FindMesh(); }
 
 std::optional<DRCFace> DRCMesh::GetPointOnSkinnedMesh(int triangleID, Vec3 baryCentriCoords) {
-    if (!CanStickObjectToMesh()) return {};
+    if (!CanStickObjectToMesh() || std::size_t(triangleID) >= FindMesh()->indices.size() / 3) return {};
     const std::array<Vec3, 3> at = CurrentShape().TriangleInWorld(std::size_t(triangleID));
     return DRCFace{at[0] * baryCentriCoords.x + at[1] * baryCentriCoords.y + at[2] * baryCentriCoords.z,
                    Normalized(Cross(at[1] - at[0], at[2] - at[0]))};
@@ -68,7 +67,5 @@ Ref<Object> DRCMesh::GetClosestBone(int triangleID, Vec3 baryCentriCoords) {
     }
     return closest ? closest : bones.front();
 }
-
-bool DRCMesh::KeepsFirstHit(int tag) const { return tag == DRCS::HEAD_TAG; }
 
 }

@@ -26,7 +26,7 @@ public:
     int GetBonusGold(HitBoxType hitType) const override;  // 0 for organs
 
     // The present place of a spot on the skin, named as a hit names it: by its triangle and the shares of the corners.
-    // None without bones.
+    // None without bones, or without such a triangle.
     std::optional<DRCFace> GetPointOnSkinnedMesh(int triangleID, Vec3 baryCentriCoords);
     Ref<Object> GetClosestBone(int triangleID, Vec3 baryCentriCoords);
     bool CanStickObjectToMesh() const;
@@ -35,7 +35,6 @@ private:
     SkinnedRenderer* FindSkin() const;  // that shots meet
     Shape CurrentShape() override;
     const Mesh* FindMesh() const override;
-    bool KeepsFirstHit(int tag) const override;
 
     Worth body, head;
     mutable Ref<SkinnedRenderer> simple;  // LODMesh in the pose that is drawn; nobody sees it

@@ -18,7 +18,6 @@ public:
 private:
     Shape CurrentShape() override;
     const Mesh* FindMesh() const override;
-    bool KeepsFirstHit(int) const override { return true; }
     DESCRIBED(SRCMesh)
 };
 

@@ -200,6 +200,11 @@ TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
     EXPECT_LT(Distance(body->GetClosestBone(hit->triangleIndex, shares)->Position(), spot),
               skin->WorldBounds().Size().z);
 
+    for (const int none : {-1, int(skin->mesh->tags.size())}) {
+        EXPECT_FALSE(body->GetPointOnSkinnedMesh(none, shares));
+        EXPECT_FALSE(body->GetClosestBone(none, shares));
+    }
+
     const std::shared_ptr<Mesh> head = body->GetTrianglesFromTag(DRCS::HEAD_TAG);
     EXPECT_EQ(head->indices.size(), 3u * std::size_t(std::ranges::count(skin->mesh->tags, DRCS::HEAD_TAG)));
     EXPECT_EQ(body->GetTrianglesFromTag(99)->indices.size(), 0u);
@@ -207,5 +212,39 @@ TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
 
 INSTANTIATE_TEST_SUITE_P(All, ExactHitsTest, testing::Values("CrestedGrazer", "PackRunner", "Shieldhorn", "Ridgeback"),
                          [](const auto& tested) { return tested.param; });
+
+using MultiHitTest = WholeEngine;
+
+TEST_F(MultiHitTest, ASkinGivesEachTagItsNearestTriangleAHeadAndAnOrganTheirFirst) {
+    const auto mesh = std::make_shared<Mesh>();
+    for (const auto& [distance, tag] : {std::pair(3.0f, DRCS::BODY_TAG),
+                                        {1.0f, DRCS::BODY_TAG},
+                                        {5.0f, DRCS::HEAD_TAG},
+                                        {4.0f, DRCS::HEAD_TAG},
+                                        {0.5f, DRCS::SKIPPED_TAG}}) {
+        for (const Vec3 corner : {Vec3{-1, -1, distance}, {-1, 3, distance}, {3, -1, distance}}) {
+            mesh->indices.push_back(unsigned(mesh->positions.size()));
+            mesh->positions.push_back(corner);
+        }
+        mesh->tags.push_back(static_cast<unsigned char>(tag));
+    }
+    mesh->bones = {"Bone"};
+    mesh->bindPoses = {Matrix()};
+    mesh->weights.resize(mesh->positions.size(), {{}, {1}});
+    mesh->Changed();
+
+    const auto hit = [](DRCM& tested) {
+        Dictionary<int, DRCHitInfo> hits;
+        EXPECT_TRUE(tested.RayCastMultiHit({{0, 0, 0}, {0, 0, 1}}, 100, hits));
+        std::string triangles;
+        for (const auto& [tag, found] : hits) triangles += std::to_string(found.triangleIndex) + " ";
+        return triangles;
+    };
+    const Ref<Object> bone = NewObject("Bone"), organ = NewObject("Organ");
+    bone->Add<SkinnedRenderer>()->mesh = mesh;
+    organ->Add<MeshRenderer>()->mesh = mesh;
+    EXPECT_EQ(hit(*bone->Add<DRCMesh>()), "1 2 ");
+    EXPECT_EQ(hit(*organ->Add<SRCMesh>()), "0 ");
+}
 
 }

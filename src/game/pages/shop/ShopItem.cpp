@@ -46,7 +46,10 @@ Resource<Sprite> PictureOf(const ShopItemData& row) {
 }
 
 void ShopItem::Created() {
-    global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { Refresh(); });
+    global<AdManager>().AdStateChangedEvent.Add(this, [this](bool isReady) {
+        hasVideo = isReady;
+        Refresh();
+    });
     global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopItem::Refresh);
     PlayerItems::Changed(Constants::ENERGY_ID).Add(this, &ShopItem::Refresh);
     global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
@@ -57,6 +60,7 @@ void ShopItem::Created() {
 
 void ShopItem::Init(const ShopItemData& shown) {
     row = &shown;
+    hasVideo = AdManager::IsRewardedVideoReady();
     Refresh();
     const Ref<ClipPlayer> motion = Owner().Get<ClipPlayer>();
     const bool isBoost = row->type == ShopItemTypes::Boosts, isTag = row->type == ShopItemTypes::PvPCurrency;
@@ -133,7 +137,7 @@ void ShopItem::ShowButton() {
         break;
     case Watch:
         shown.SetButtonText(StringManager::Get("button_watch") + StringManager::GetSpriteFormat(0));
-        shown.SetStateWaking(AdManager::IsRewardedVideoReady() && !ShopItems::WouldBeLost(*row));
+        shown.SetStateWaking(hasVideo && !ShopItems::WouldBeLost(*row));
         break;
     case Open:
         IsWaiting() ? shown.DeactivateWithAnim() : shown.Activate();
