@@ -50,15 +50,16 @@ template<class Work> void Particles::ForAllBelow(Work work) {
 
 void Particles::Enabled() {
     isEmitting = false;
-    Clear();
     if (playsAtStart) Play();
+    Clear();
+    isNew = playsAtStart;
 }
 
 void Particles::Play() {
     ForAllBelow([](Particles& particles) {
         particles.owed = 0;
         particles.isEmitting = true;
-        particles.isPaused = false;
+        particles.isPaused = particles.isNew = false;
         particles.Begin();
     });
 }
@@ -74,6 +75,7 @@ void Particles::Pause(bool pauses) {
 void Particles::Clear() { flying.clear(); }
 
 void Particles::LateFrame() {
+    if (std::exchange(isNew, false) && isEmitting) Begin();  // whoever made it has put it in its place by now
     if (!isPaused && IsPlaying()) Simulate(FrameTime() * timeScale * pace);
 }
 

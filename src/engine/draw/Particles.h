@@ -77,6 +77,7 @@ private:
     std::vector<Particle> flying;
     float time = 0, owed = 0;
     bool isEmitting = false, isPaused = false;
+    bool isNew = false;  // plays at its start, and has no burst yet
     unsigned seed = 0;
     DESCRIBED(Particles)
 };

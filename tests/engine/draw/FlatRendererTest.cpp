@@ -93,4 +93,13 @@ TEST_F(FlatRendererTest, ParticlesFlyForTheirTime) {
     EXPECT_FALSE(particles->IsPlaying());
 }
 
+TEST_F(FlatRendererTest, ACopyBurstsWhereItIsPut) {
+    WriteFile("templates/Burst", "{name: Burst, Particles: {rate: 0, bursts: [{count: 5}]}}");
+    const Ref<Object> copy = Copy(global<Scenes>().FindTemplate("Burst"));
+    copy->SetPosition({0, 9, 0});
+    Frames(1);
+    ASSERT_EQ(copy->Get<Particles>()->Count(), 5);
+    EXPECT_GT(copy->Get<Particles>()->Flying()[0].at.y, 8);
+}
+
 }
