@@ -9,6 +9,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 
@@ -206,9 +207,10 @@ void WindowEvents::TakeSize() {
     device.width = pixels;
     device.height = height;
     pixelsPerPoint = float(pixels) / float(width);
-    float dots = 0;
+    float across = 0, down = 0;
     const bool isKnown =
-        SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(window), 0), &dots, nullptr, nullptr) == 0;
+        SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(window), 0), nullptr, &across, &down) == 0;
+    const float dots = std::trunc((across + down) / 2);
     device.dotsPerInch = isKnown && dots > 30 ? dots : 96 * pixelsPerPoint;
 }
 

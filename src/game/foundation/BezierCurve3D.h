@@ -19,7 +19,6 @@ public:
     Vec3 GetPoint(float t) const;           // 0 to 1
     Vec3 GetPointAt(float distance) const;  // along the ground
     float Length() const { return distance.empty() ? 0 : distance.back(); }
-    const std::vector<float>& Distance() const { return distance; }  // at each step, from 0
 
 private:
     Vec3 p0, a, b, c;

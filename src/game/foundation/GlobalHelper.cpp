@@ -31,10 +31,6 @@ float GlobalHelper::ClampAngle(float angle, float min, float max) {
     return Clamp(angle, min, max);
 }
 
-float GlobalHelper::ConvertRange(float originalStart, float originalEnd, float newStart, float newEnd, float value) {
-    return (newEnd - newStart) * (value - originalStart) / (originalEnd - originalStart) + newStart;
-}
-
 float GlobalHelper::GetDistanceXZ(Vec3 from, Vec3 to) { return Distance(Vec2{from.x, from.z}, Vec2{to.x, to.z}); }
 
 }

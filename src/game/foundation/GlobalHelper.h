@@ -15,7 +15,6 @@ struct GlobalHelper {
 
     static float AngleDir(const Object& from, Vec3 target);  // degrees: 0 ahead, positive to the right
     static float ClampAngle(float angle, float min, float max);
-    static float ConvertRange(float originalStart, float originalEnd, float newStart, float newEnd, float value);
     static float GetDistanceXZ(Vec3 from, Vec3 to);
 };
 

@@ -40,7 +40,7 @@ void EnemyDetect::FixedStep() {
     const auto cameras = Level::Current()->cameras;
     if (!initialized) return;
     if (!Level::HasControl()) {
-        if (detected && !cameras->ShowsEnd()) ResetDetection();
+        if (!cameras->ShowsEnd()) ResetDetection();
         return;
     }
     Raycast(DRCRay(*cameras->GetFPSCamTransform()));

@@ -47,6 +47,15 @@ TEST_F(EnemyDetectTest, TellsOfTheAimedAnimalAndForgetsItSoonAfter) {
     Level::Current()->play->DisableControl();
     Frames(2, 0.02);
     EXPECT_FALSE(panel->IsActive()) << "nothing is told while a kill cam or the result is shown";
+
+    Level::Current()->ReturnControl();
+    Frames(2, 0.02);
+    AimAt({0, 30, 40});
+    Frames(2, 0.02);
+    EXPECT_TRUE(panel->IsActive());
+    Level::Current()->play->DisableControl();
+    Frames(2, 0.02);
+    EXPECT_FALSE(panel->IsActive()) << "nor of the one before";
 }
 
 TEST_F(EnemyDetectTest, WhoFellIsNamedUntilTheAimLeavesHim) {
