@@ -1,5 +1,6 @@
 #include "game/hud/MissionTimer.h"
 
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/foundation/Phase.h"
@@ -8,6 +9,8 @@
 
 #include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -30,7 +33,9 @@ void MissionTimer::Frame() {
     const auto scale = [](Timelines timeline) {
         return TimeManager::IsTimeActive(timeline) ? TimeManager::GetTimeScale(timeline) : 0;
     };
+    const float before = TimeLeft();
     time += std::min(scale(Timelines::Global), scale(Timelines::Enemy)) * FrameTime();
+    if (TimeLeft() < 10 && std::floor(TimeLeft()) < std::floor(before)) SoundManager::Play("ClockTick");
     if (time <= missionTime) return;
     missionTime = 0;
     Level::Current()->progress->TimeEnded();

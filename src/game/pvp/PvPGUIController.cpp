@@ -52,6 +52,8 @@ void PvPGUIController::ShowTime() {
     if (std::exchange(shownSeconds, seconds) == seconds) return;
     gameTimer->SetText(FormatTime(seconds));
     gameTimer->SetColour(NamedColour(seconds < hurry ? "danger" : "text"));
+    const bool isInMatch = Phase::Now() == LevelPhase::Match && global<Roster>().GetLocalPlayer();  // not dropped out
+    if (seconds < hurry && isInMatch) SoundManager::Play("ClockTick");
 }
 
 void PvPGUIController::ShowStanding() {

@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/text/Paragraph.h"
 #include "game/ads/AdManager.h"
+#include "game/audiovisual/SoundManager.h"
 #include "game/content/LootboxData.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/AskToPay.h"
@@ -55,7 +56,7 @@ protected:
     void Created() override {
         global<LootboxEvents>().OnLootboxChanged.Add(this, [this](LootboxSlot::SlotState) { RefreshView(); });
         global<AdManager>().AdStateChangedEvent.Add(this, [this](bool) { RefreshView(); });
-        CallLater(&PvPLootboxPopup::RefreshView, 1, 1);
+        CallLater(&PvPLootboxPopup::PassSecond, 1, 1);
     }
 
 private:
@@ -76,6 +77,13 @@ private:
         if (Slot().GetSecondsLeft() < PvPPrefsLootboxes::MIN_VIDEO_TIME)
             return StringManager::Get("freebox_open_button");
         return AsWritten("-" + FormatTime(Slot().GetVideoReductionSeconds()));
+    }
+
+    void PassSecond() {
+        constexpr double hurry = 10;
+        if (Slot().state == LootboxSlot::SlotState::Unlocking && Slot().GetSecondsLeft() < hurry)
+            SoundManager::Play("ClockTick");
+        RefreshView();
     }
 
     void RefreshView() {
