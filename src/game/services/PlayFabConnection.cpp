@@ -152,9 +152,9 @@ Sequence PlayFabConnection::Init() {
         if (isThere && !IsLogged() && !isOnHisWay) Login();
     });
 
-    Login();
-    for (float waited = 0; !global<TimeAsked>().isAnswered && waited < longestWait; waited += FrameTime())
-        co_await NextFrame();
+    const Answer<Outcome> login = Login();
+    const auto isOver = [&] { return global<TimeAsked>().isAnswered || (login.IsGiven() && !login.Get().IsGood()); };
+    for (float waited = 0; !isOver() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
 }
 
 Answer<Outcome> PlayFabConnection::Login() {

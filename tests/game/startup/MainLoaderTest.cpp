@@ -135,9 +135,9 @@ TEST_F(MainLoaderTest, ServicesThatAnswerLateWronglyOrNeverOnlyCostTheirBounds) 
         bool fails, online;
         float longest;
     };
-    for (const Case& wanted : {Case{"late", 1, false, true, 5}, Case{"failing", 0, true, true, 8},
+    for (const Case& wanted : {Case{"late", 1, false, true, 5}, Case{"failing", 0, true, true, 6},
                                Case{"never", online::Attempt::never, false, true, 11},
-                               Case{"offline", online::Attempt::never, false, false, 3}}) {
+                               Case{"offline", online::Attempt::never, false, false, 1}}) {
         Restart();
         AllAnswer(wanted.time, wanted.fails);
         if (!wanted.online) global<Device>().network = Device::Network::None;
