@@ -2,11 +2,8 @@
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/Mode.h"
-#include "game/hunt/BaseLoader.h"
-#include "game/pages/MenuActions.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/Lesson.h"
-#include "game/player/PlayerPrefsController.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TimerUpdater.h"
 #include "game/ui/UIButton.h"
@@ -21,22 +18,10 @@ namespace game {
 
 using Status = MissionModePin::MissionModeStatus;
 
-namespace {
-
-struct SeenLocked {  // since the program's start
-    std::vector<MissionModes> modes;
-};
-
-}
-
 void MissionModePin::Init(const Ref<StagePane>& pane) {
     stagePane = pane;
     global<Openings>().byMode[mode] = GetOpening();
     Owner().Get<UIButton>()->AddListener({this, &MissionModePin::Clicked});
-    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {  // what is open there isn't new
-        global<SeenLocked>() = {};
-        isNew = false;
-    });
 }
 
 void MissionModePin::Refresh(const TierProgress& tier) {
@@ -49,10 +34,6 @@ void MissionModePin::Refresh(const TierProgress& tier) {
     if (modeStatus == Status::Disabled) SetNote(WhyLocked());
     else ShowNote(tier);
     Draw();
-    auto& locked = global<SeenLocked>().modes;
-    const bool wasLocked = std::erase(locked, mode) > 0;
-    if (modeStatus == Status::Disabled) locked.push_back(mode);
-    else if (wasLocked && modeStatus == Status::Available) Start(Open());
 }
 
 Status MissionModePin::FindStatus(const TierProgress& tier) const {
@@ -75,48 +56,23 @@ void MissionModePin::Clicked() {
 
 void MissionModePin::Select() {
     selected = true;
-    isNew = false;
+    Owner().scale = {1.1f, 1.1f, 1};
     Draw();
-    StopAll();
-    Owner().FindChild("Head")->scale = {1, 1, 1};  // it may just have opened
-    Start(Grow(&Owner(), 1.1f));
 }
 
 void MissionModePin::Deselect() {
     selected = false;
-    StopAll();
-    Owner().scale = Owner().FindChild("Head")->scale = {1, 1, 1};
+    Owner().scale = {1, 1, 1};
     if (modeStatus != Status::Hidden) Draw();
-}
-
-// The last hunt has opened it: it shines and rocks until it is chosen.
-Sequence MissionModePin::Open() {
-    co_await Until([] { return !BaseLoader::Instance() && MenuActions::IsQuiet(); });
-    SoundManager::Play("LevelStar");
-    isNew = true;
-    Draw();
-    co_await Grow(Owner().FindChild("Head"), 1.7f);
-    co_await Seconds(0.25f);
-    co_await Grow(Owner().FindChild("Head"), 1);
 }
 
 // It rocks on its tip, twice, and rests.
 void MissionModePin::Frame() {
     constexpr double period = 2.4, rocking = 1.2;
     const double time = std::fmod(global<Clock>().realTime, period);
-    const bool moves = (selected || invites || isNew) && time < rocking;
+    const bool moves = (selected || invites) && time < rocking;
     const double angle = moves ? 7 * std::sin(time / rocking * 4 * std::numbers::pi) : 0;
     Owner().FindChild("Head")->turn = Quat::FromEuler({0, 0, float(angle)});
-}
-
-Sequence MissionModePin::Grow(Ref<Object> part, float size) {
-    const float before = part->scale.x;
-    for (float time = 0; time < 0.15f; time += FrameTime()) {
-        const float now = std::lerp(before, size, time / 0.15f);
-        part->scale = {now, now, 1};
-        co_await NextFrame();
-    }
-    part->scale = {size, size, 1};
 }
 
 void MissionModePin::Draw() {
@@ -135,7 +91,7 @@ void MissionModePin::Draw() {
     Part<Image>("Plate")->SetColour(NamedColour(isLocked ? "lockedPlate" : "plate"));
     Part<StringLabelTMP>("Plate/Name")->SetColor(pick("accent", "text", "quietText"));
     Owner().FindChild("Plate/Name")->SetActive(!isLocked);  // why it is locked names it too
-    Owner().FindChild("Glow")->SetActive(selected || isNew);
+    Owner().FindChild("Glow")->SetActive(selected);
 }
 
 void MissionModePin::SetGlow(const Colour& colour) { Part<Image>("Glow")->SetColour(colour); }

@@ -42,8 +42,6 @@ private:
     Opening GetOpening() const { return {unlockStoryMission, unlockBossMission}; }
     void Clicked();
     void Draw();
-    static Sequence Grow(Ref<Object> part, float size);
-    Sequence Open();
     template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
 
     MissionModes mode = MissionModes::None;
@@ -53,7 +51,7 @@ private:
     bool animAlwaysOn = false;
     MissionModeStatus modeStatus = MissionModeStatus::NotSet;
     bool selected = false;
-    bool invites = false, isNew = false;
+    bool invites = false;
     Ref<StagePane> stagePane;
 };
 

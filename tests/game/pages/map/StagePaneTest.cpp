@@ -203,48 +203,34 @@ TEST_F(StagePaneTest, AHuntTellsItsExperienceAtEveryLevel) {
     }
 }
 
-TEST_F(StagePaneTest, OnlyTheChosenPinIsLargeHoweverFastOneChanges) {
+TEST_F(StagePaneTest, AKindOfHuntStandsOutFromWhenItIsChosenAndNotAsItOpens) {
     ShowMap();
     const auto pane = Find<StagePane>();
-    pane->SelectMode(MissionModes::Boss);
-    Frames(2, 0.02);
-    pane->SelectMode(MissionModes::Mission);
-    Frames(30);
-    const Ref<Object> pins = pane->Owner().FindChild("Pins/Modes");
-    EXPECT_FLOAT_EQ(pins->FindChild("Boss")->scale.x, 1);
-    EXPECT_GT(pins->FindChild("Story")->scale.x, 1);
-}
-
-TEST_F(StagePaneTest, AKindOfHuntThatIsChosenWhileItOpensIsAsLargeAsAnyOther) {
-    ShowMap();
-    const auto pane = Find<StagePane>();
-    const Ref<Object> head = pane->Owner().FindChild("Pins/Modes/DailyHunt/Head");
+    const auto standsOut = [&](const char* name) {
+        const Ref<Object> pin = pane->Owner().FindChild("Pins/Modes")->FindChild(name);
+        return pin->scale.x > 1 && pin->FindChild("Glow")->IsActive();
+    };
     PlayerProgress::GetTierProgress(1).tierStoryMissionNo = 10;
     pane->Refresh();
-    for (int frame = 0; frame < 100 && head->scale.x < 1.5f; ++frame) Frames(1, 0.02);
-    ASSERT_GT(head->scale.x, 1.5f);
-    pane->SelectMode(MissionModes::DailyHunting);
     Frames(30);
-    EXPECT_FLOAT_EQ(head->scale.x, 1);
+    EXPECT_TRUE(standsOut("Story"));
+    EXPECT_FALSE(standsOut("DailyHunt"));
+    pane->SelectMode(MissionModes::DailyHunting);
+    EXPECT_FALSE(standsOut("Story"));
+    EXPECT_TRUE(standsOut("DailyHunt"));
 }
 
-TEST_F(StagePaneTest, WhoTakesOverAnotherProgressSeesItsMapAndNothingOfTheOldOne) {
+TEST_F(StagePaneTest, WhoTakesOverAnotherProgressSeesItsMap) {
     ShowMap();
     const Ref<Object> pins = Find<StagePane>()->Owner().FindChild("Pins");
     const auto island = [&] { return pins->FindChild("Island/Name")->Get<StringLabelTMP>()->GetText(); };
     ASSERT_EQ(island(), StringManager::Get("mapName_0"));
     auto other = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
     other->latestTier = 2;
-    other->tierProgress[0].tierStoryMissionNo = 10;
     other->tierProgress[1].unlocked = true;
     PlayerPrefsController::UsePrefs(std::move(other));
     MenuControl::Instance()->RefreshCurrentPane();
     EXPECT_EQ(island(), StringManager::Get("mapName_1"));
-    const Ref<Object> head = pins->FindChild("Modes/DailyHunt/Head");
-    for (int frame = 0; frame < 60; ++frame) {
-        Frames(1, 0.05);
-        ASSERT_FLOAT_EQ(head->scale.x, 1) << "it was open there before";
-    }
 }
 
 TEST_F(StagePaneTest, WantedAnimalsWaitOnTheFirstMapForTheLessonsBoss) {
