@@ -13,6 +13,7 @@ public:
     float SmoothDeltaTime() const { return smoothDeltaTime; }
 
 protected:
+    void Created() override { Owner().name = "Norv.TimeSmoother"; }
     void LateFrame() override;
 
 private:

@@ -24,6 +24,7 @@ public:
     static int GetSeconds(TimeType timeType);
 
 protected:
+    void Created() override { Owner().name = "Analytics Helper"; }
     void FixedStep() override;
     void FocusChanged(bool isFocused) override;
     void Quitting() override;

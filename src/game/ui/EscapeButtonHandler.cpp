@@ -12,6 +12,7 @@ namespace {
 
 class EscapeButtonListener : public PersistentComponent<EscapeButtonListener> {
 protected:
+    void Created() override { Owner().name = "EscapeListener"; }
     void Frame() override {
         if (EscapeButtonHandler::WentDown()) EscapeButtonHandler::EscapePressed();
     }

@@ -135,6 +135,39 @@ TEST_F(MatchTest, AHeadCountsMoreThanABodyAndWhoIsTakenDownComesBack) {
     EXPECT_EQ(Own().score, points) << "nothing for one who lies";
 }
 
+TEST_F(MatchTest, TheSignOfTheLastHitStaysUntilThePlayerIsBack) {
+    PvPPlayer& player = *PvPPlayer::Local();
+    const Ref<Object> sign = FindObject("Arena")->FindChild("HitFrom");
+    EXPECT_FALSE(sign->IsActive());
+    player.ApplyDamage(DamageType::BodyShot, 100000, *others[0]);
+    Wait(0.2f, [] { return false; });
+    ASSERT_TRUE(player.IsDead());
+    EXPECT_TRUE(sign->IsActive());
+    player.SpawnAt(tents, 0);
+    Wait(2, [&] { return !player.IsDead(); });
+    EXPECT_FALSE(sign->IsActive());
+}
+
+TEST_F(MatchTest, APerkThatActsOnThePlayerShowsItsSecondsAsLongAsItDoes) {
+    const Ref<Object> panel = FindObject("Perks");
+    RPCPerkStats frost;
+    frost.type = PerkTypes::FreezingShot;
+    frost.duration = 3;
+    others[0]->stats.AddPerk(others[0]->GetMultiPlayerID(), frost);
+    EXPECT_TRUE(panel->Children().empty()) << "somebody else's";
+
+    PvPPlayer& player = *PvPPlayer::Local();
+    player.stats.AddPerk(player.GetMultiPlayerID(), frost);
+    std::string shown;
+    Wait(5, [&] {
+        const std::string text =
+            panel->Children().empty() ? "-" : panel->Children().front()->FindChild("Name")->Get<Label>()->text;
+        if (!shown.ends_with(text)) shown += " " + text;
+        return text == "-";
+    });
+    EXPECT_EQ(shown, " 3 s 2 s 1 s -");
+}
+
 TEST_F(MatchTest, ASecondShotOfItsOwnAtWhoIsDownAlreadyIsNoMiss) {
     PerkContentData perk;
     perk.type = PerkTypes::MultiShot;
