@@ -93,7 +93,8 @@ std::optional<std::string> Format(const std::string& text, const TextArguments& 
 
 TextArgument::TextArgument(float number) {
     char digits[64];
-    text.assign(digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr);
+    constexpr int precision = 7;  // further ones are only what rounding leaves
+    text.assign(digits, std::to_chars(digits, std::end(digits), number, std::chars_format::general, precision).ptr);
 }
 
 std::string StringManager::WriteNumber(float number, int decimals) {

@@ -61,6 +61,7 @@ TEST_F(StringManagerTest, EnglishStandsInAndFaultsAreSeen) {
     EXPECT_EQ(StringManager::GetData("wrong_en", {1}).text, "#FOARGH");
     EXPECT_EQ(StringManager::Get("lines", {}), "one\ntwo {x}");
     EXPECT_EQ(StringManager::Get("hello", {1.5f}), "Hallo, 1.5");
+    EXPECT_EQ(StringManager::Get("hello", {0.3f + 0.4f}), "Hallo, 0.7") << "not 0.70000005";
 
     StringManager::SwitchTo(TranslationLanguage::en);
     EXPECT_EQ(StringManager::GetData("hello").sizeMod, 20);

@@ -221,9 +221,9 @@ void CharacterPane::SelectElement(int place) {
 }
 
 void CharacterPane::CentreViewed() {
-    if (selectedEquipmentList == EquipmentListType::None) return;
     const bool isGarment = selectedEquipmentList == EquipmentListType::BodyParts;
     const GenericItemList& list = isGarment ? *garmentList : *patternList;
+    if (list.Count() == 0) return;  // a part may have nothing to wear
     (isGarment ? garmentScroll : patternScroll)
         ->CenterOnItem(list.Item(list.currentSelected).Owner().Get<Rectangle>(), true);
 }
