@@ -67,7 +67,8 @@ Sequence NameAccount() {
     }
 }
 
-void Arrive() {  // on an account
+void Arrive() {                                                    // on an account
+    Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();  // he may have changed it elsewhere
     PlayFabConnection::GetTime();
     global<PlayFabConnection::Events>().arrived.Raise();
     if (global<PlayFabAuthentication>().displayName.empty()) CoroutineManager::LaunchCoroutine(NameAccount());
@@ -75,7 +76,10 @@ void Arrive() {  // on an account
 
 Sequence BeginAnew(Answer<Outcome> answer) {
     const Outcome outcome = co_await PlayFabAuthentication::CreateAccount();
-    if (outcome.IsGood()) Arrive();
+    if (outcome.IsGood()) {
+        SetCustomLoginId("");  // else the next login would lead to the one before
+        Arrive();
+    }
     answer.Give(outcome);
 }
 
@@ -135,7 +139,10 @@ Sequence Download(Answer<PrefsOutcome> answer) {
 
 Sequence KeepLocal(Answer<Outcome> answer) {
     const Outcome outcome = co_await CoroutineManager::Begin(&Upload);
-    if (outcome.IsGood()) SetCustomLoginId("");
+    if (outcome.IsGood()) {
+        Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();
+        SetCustomLoginId("");
+    }
     answer.Give(outcome);
 }
 
@@ -244,6 +251,7 @@ void PlayFabConnection::TakeCloudProgress(const std::string& prefsText) {
     auto chosen = PlayerPrefsController::ReadPrefs(prefsText);
     if (!chosen) return;
     chosen->customPlayfabAccountID = "";
+    chosen->leaderboardNick = GetPlayerName();
     PlayerPrefsController::UsePrefs(std::move(chosen));
 }
 

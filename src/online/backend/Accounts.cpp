@@ -1,6 +1,7 @@
 #include "online/backend/Accounts.h"
 
 #include "engine/core/Log.h"
+#include "engine/text/Letters.h"
 #include "online/backend/Boards.h"
 #include "online/backend/TOTPSigner.h"
 
@@ -231,11 +232,12 @@ Reply<Nothing> Accounts::FindByEmail(const std::string& email) {
 
 Reply<Nothing> Accounts::AddPassword(const std::string& ticket, const std::string& userName, const std::string& email,
                                      const std::string& password) {
-    constexpr std::size_t shortest = 6, longest = 100;
+    constexpr std::size_t shortest = 6, longest = 100;  // letters
     const std::string id = Owner(ticket);
     if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
     if (!LooksLikeEmail(email)) return {Code::InvalidEmailAddress, "Invalid email address"};
-    if (password.size() < shortest || password.size() > longest) return {Code::InvalidPassword, "Invalid password"};
+    const std::size_t length = engine::ToLetters(password).size();
+    if (length < shortest || length > longest) return {Code::InvalidPassword, "Invalid password"};
     if (!Do("SELECT email FROM accounts WHERE id = ?", {id}).at(0)[0].empty())
         return {Code::AccountAlreadyLinked, "The account has an email address"};
     if (!Do("SELECT id FROM accounts WHERE email = ?", {email}).empty())

@@ -105,6 +105,37 @@ TEST_F(AccountsTest, WhoBeginsAnewHasANameOfHisOwn) {
     EXPECT_NE(PlayFabConnection::GetPlayerName(), name);
 }
 
+TEST_F(AccountsTest, ANewAccountStaysThePlayersOwnThoughHeTriedToChangeToAnotherBefore) {
+    EXPECT_EQ(Get(PlayFabConnection::LoginWithMailData(mail, password)).error, ErrorType::AccountNotFound);
+    ASSERT_TRUE(Get(PlayFabConnection::CreateAccount()).IsGood());
+    const std::string id = Id();
+    EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    Use("desk");
+    EXPECT_EQ(Id(), id);
+}
+
+TEST_F(AccountsTest, OfflineThePlayerHasTheNameOfTheAccountThatHeWasLastIn) {
+    online::Attempt away;
+    away.fails = true;
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    Get(PlayFabConnection::ChangeName("Anna"));
+    for (const bool keepsLocal : {true, false}) {
+        const std::string device = keepsLocal ? "couch" : "train";
+        Use(device);
+        PassTutorial();
+        ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
+        if (keepsLocal) Get(PlayFabConnection::KeepLocalProgress());
+        else PlayFabConnection::TakeCloudProgress(Get(PlayFabConnection::GetPlayerPrefs()).text);
+        Use(device, away);
+        EXPECT_EQ(PlayFabConnection::GetPlayerName(), "Anna") << device;
+    }
+    Use("desk");
+    Get(PlayFabConnection::ChangeName("Berta"));
+    Use("couch");
+    Use("couch", away);
+    EXPECT_EQ(PlayFabConnection::GetPlayerName(), "Berta") << "he changed it elsewhere";
+}
+
 TEST_F(AccountsTest, TheLogTellsWhatEachScriptDidAndWhatItSaid) {
     auto& gate = global<PlayFabHelper>();
     gate.logEnable = gate.serverLogEnable = true;
@@ -151,6 +182,14 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 77'000);
     Use("couch");
     EXPECT_EQ(Id(), id);
+}
+
+TEST_F(AccountsTest, APasswordIsCountedByLetters) {
+    std::string verse;
+    for (int i = 0; i < 100; ++i) verse += "ж";
+    EXPECT_EQ(Get(PlayFabConnection::LinkAccounts(mail, "жжж")).error, ErrorType::InvalidPassword);
+    EXPECT_EQ(Get(PlayFabConnection::LinkAccounts(mail, verse + "ж")).error, ErrorType::InvalidPassword);
+    EXPECT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, verse)).IsGood());
 }
 
 TEST_F(AccountsTest, TheAccountIsOpenOnOneDeviceAtATime) {
