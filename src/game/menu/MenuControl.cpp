@@ -55,7 +55,6 @@ void MenuControl::Started() {
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
     global<PlayerWeapons::Events>().onPartImported.Add(
         this, [this](WeaponType, int, UpgradableParts) { RefreshCurrentPane(); });
-    global<PlayerWeapons::Events>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { RefreshCurrentPane(); });
 }
 
 void MenuControl::Destroyed() {
