@@ -60,6 +60,7 @@ void PlayerLevel::UpdateExperience(Callback<> onAnimEnd, Callback<> onRecursionE
 Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecursionEnded) {
     constexpr float minTime = 0.3f;
     float speed = 1;
+    UpdateExperienceLabel();
     while (ExperienceHelper::IsLevelUpDue()) {
         co_await Fill(1, (1 - actualValue + minTime) / speed);
         co_await Until([this] { return !IsAlive() || mayTellLevels; });
@@ -74,7 +75,6 @@ Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecurs
         SetXPBar(ExperienceHelper::IsTopLevel() ? 1 : 0);
         speed = 2;
     }
-    UpdateExperienceLabel();
     if (onRecursionEnded) onRecursionEnded();
     const float desired = ExperienceHelper::PercentToLevelUp();
     co_await Fill(desired, (std::abs(desired - actualValue) + minTime) / speed);

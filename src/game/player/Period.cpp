@@ -2,6 +2,7 @@
 
 #include "engine/core/Settings.h"
 #include "game/backend/ServerTime.h"
+#include "game/foundation/Phase.h"
 #include "game/player/ExterminationLeaderboard.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerGoals.h"
@@ -32,11 +33,13 @@ void RenewDay() {
     if (hasNewMissions) PlayerGoals::ResetDailyMission();
     if (IsOver("Survival", prefs.survivalResetTime, next)) SurvivalLeaderboard::ResetLeaderboard();
     ExterminationLeaderboard::RenewWeek();
-    if (IsOver("DailyHunt", prefs.dailyHuntResetDate, next)) {
+    // One that is won after midnight was still the hunt of the day before.
+    const bool hasNewHunt = Phase::IsInMenu() && IsOver("DailyHunt", prefs.dailyHuntResetDate, next);
+    if (hasNewHunt) {
         prefs.dailyHuntResetDate = next;
         prefs.dailyHuntCompleted = false;
     }
-    if (hasNewMissions) global<PeriodEvents>().onNewDay.Raise();
+    if (hasNewMissions || hasNewHunt) global<PeriodEvents>().onNewDay.Raise();
 }
 
 }

@@ -207,7 +207,7 @@ void TutorialManager::DebugSetStep(TutorialStep newStep) {
     constexpr int firstRifle = 2;
     global<TutorialManager>().step.Set(newStep);
     if (newStep >= TutorialStep::GoBackToStage) {
-        for (OwnedGunData& gun : *PlayerPrefsController::Prefs().GetGuns(rifles)) gun = OwnedGunData(rifles, gun.gunID);
+        PlayerWeapons::ResetOwnedGuns();
         PlayerWeapons::BuyWeapon(rifles, firstRifle);
         PlayerWeapons::EquipWeapon(rifles, firstRifle);
     }

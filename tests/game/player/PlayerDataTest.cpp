@@ -176,6 +176,20 @@ TEST_F(PlayerDataTest, ANewDayRenewsAllThatIsCountedByDays) {
     EXPECT_EQ(isRenewed(), (std::array{true, true, true}));
 }
 
+TEST_F(PlayerDataTest, ADailyHuntWonAfterMidnightLeavesTheNewDayItsOwn) {
+    RenewDay();
+    Reach(LevelPhase::Hunt);
+    SetServerTime(Date::Now() + Date::oneDay);
+    RenewDay();
+    Prefs().dailyHuntCompleted = true;
+    Reach(LevelPhase::Menu);
+    RenewDay();
+    EXPECT_FALSE(Prefs().dailyHuntCompleted);
+    Prefs().dailyHuntCompleted = true;
+    RenewDay();
+    EXPECT_TRUE(Prefs().dailyHuntCompleted);
+}
+
 TEST_F(PlayerDataTest, AClockThatStoodInThePastEndsNeitherDayNorWeek) {
     const Date today = Date::Now();
     const auto startAt = [](Date time) {

@@ -55,6 +55,9 @@ enum { Icon, Arrow };  // of a part
 void WeaponUpgradesPane::Init() {
     global<LangChangeHandler>().onRefresh.Add(this, &WeaponUpgradesPane::Refresh);
     levelEntry->SetOnClickAction({this, [this](int) { SelectLevel(); }});
+    global<PlayerWeapons::Events>().onWeaponLevelImported.Add(this, [this](WeaponType, int gunID) {
+        if (gunID == viewedGun) Refresh();  // for another one the list stays where he has drawn it
+    });
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {  // those are other rifles
         ViewEquipped();
         selectedPart.reset();
