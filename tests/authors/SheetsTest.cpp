@@ -155,7 +155,11 @@ TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     Frames(50);
     EXPECT_EQ(Read("TSV/a.txt"), "a");
     EXPECT_TRUE(downloader.IsActive());
-    EXPECT_GT(downloader.DownloadCooldownTime(), 1);
+    downloader.StopDownloadingAll();
+    Frames(1);
+    downloader.QueueFile("b");
+    downloader.QueueFile("c");
+    EXPECT_GT(downloader.DownloadCooldownTime(), 1) << "nobody gets around the wait";
     EXPECT_EQ(downloader.GetQueuePosition("b"), 0);
     EXPECT_TRUE(downloader.GetDebugInfo().ends_with("Queue: [b,\n, c,\n]\n\n"
                                                     "Finished files: [[FinishedFile: name=a, result=Success],\n]"))

@@ -13,7 +13,7 @@ Resource<Sprite> Read(const std::string& name) { return name.empty() ? Resource<
 }
 
 Resource<Sprite> SpriteReferencerSO::GetSprite(int index) const {
-    const bool isThere = index >= 0 && index < sprites.Count();
+    const bool isThere = index >= 0 && index < sprites.Count() && !(sprites.begin() + index)->value.empty();
     return Read(isThere ? (sprites.begin() + index)->value : defaultSprite);
 }
 

@@ -1,5 +1,6 @@
 #include "game/player/PlayerPrefsController.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saved.h"
@@ -29,6 +30,7 @@ struct SavedState {
     std::vector<std::unique_ptr<PrefsContainer>> earlier;  // screens may still look at them
     std::string kept;                                      // the text of the state that was written last
     bool forceSave = false;
+    double savedAt = 0;  // real time
     Date lastGame;
 };
 
@@ -84,7 +86,7 @@ Date PlayerPrefsController::GetLastGame() { return global<SavedState>().lastGame
 void PlayerPrefsController::Init() {
     const Ref<PlayerPrefsController> controller = Instance();
     if (!controller->IsCallPending(&PlayerPrefsController::SaveIfDue))
-        controller->CallLater(&PlayerPrefsController::SaveIfDue, 1, 1);
+        controller->CallLater(&PlayerPrefsController::SaveIfDue, 0.2f, 0.2f);
 }
 
 void PlayerPrefsController::LoadPrefsLate() {
@@ -129,7 +131,8 @@ std::unique_ptr<PrefsContainer> PlayerPrefsController::ReadPrefs(std::string_vie
 void PlayerPrefsController::ForceSavePrefs() { global<SavedState>().forceSave = true; }
 
 void PlayerPrefsController::SaveIfDue() {
-    if (global<Global>().dataLoaded && IsSaveDue()) QuickSavePrefs();
+    const bool hasRested = global<Clock>().realTime > global<SavedState>().savedAt + 1;
+    if (hasRested && global<Global>().dataLoaded && IsSaveDue()) QuickSavePrefs();
 }
 
 void PlayerPrefsController::LateFrame() {
@@ -149,6 +152,7 @@ void PlayerPrefsController::QuickSavePrefs() {
     if (!global<Global>().prefsLoaded) return;
     auto& state = global<SavedState>();
     state.forceSave = false;
+    state.savedAt = global<Clock>().realTime;
     PlaytimeTimer::Keep();
     global<Settings>().SetText(saveKey, GetPrefsText());
     global<Settings>().Flush();

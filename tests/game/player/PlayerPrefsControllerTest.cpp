@@ -57,12 +57,18 @@ TEST_F(PlayerPrefsControllerTest, ANewPlayerStartsWithWhatTheTuningTableGives) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
-TEST_F(PlayerPrefsControllerTest, ChangesAreWrittenWithinASecondOrTwoButDuringPlayOnlyByForce) {
+TEST_F(PlayerPrefsControllerTest, ChangesAreWrittenOnceASecondAtMostAndDuringPlayOnlyByForce) {
     Frames(20);
     const std::string before = SavedText();
     PlayerItems::Add(Constants::GOLD_ID, 1);
-    Frames(13);
-    EXPECT_NE(SavedText(), before);
+    Frames(3);
+    const std::string written = SavedText();
+    EXPECT_NE(written, before) << "at once after a quiet time";
+    PlayerItems::Add(Constants::GOLD_ID, 1);
+    Frames(7);
+    EXPECT_EQ(SavedText(), written);
+    Frames(6);
+    EXPECT_NE(SavedText(), written);
 
     Reach(LevelPhase::Hunt);
     const std::string atStart = SavedText();

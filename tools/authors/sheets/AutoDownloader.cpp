@@ -42,16 +42,15 @@ Sequence AutoDownloader::DownloadQueue(std::string next) {
         if (!isTooSoon) {
             finishedFiles.push_back({currentFile, answer.IsGood() ? "Success" : "Error - " + answer.Failure()});
             CancelFile(currentFile);
-            if (!answer.IsGood()) co_return;
+            if (!answer.IsGood() || !HasFilesToDownload()) co_return;
         }
-        for (nextFileDelay = isTooSoon ? longPause : pause; IsDelayActive() && HasFilesToDownload();) {
+        for (nextFileDelay = isTooSoon ? longPause : pause; IsDelayActive();) {  // also for what is queued meanwhile
             co_await NextFrame();
             nextFileDelay -= FrameTime();
         }
-        if (!HasFilesToDownload()) break;
+        if (!HasFilesToDownload()) co_return;
         next = downloadQueue.front();
     }
-    nextFileDelay = 0;  // no next one
 }
 
 std::string AutoDownloader::GetDebugInfo() const {

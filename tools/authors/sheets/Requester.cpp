@@ -18,7 +18,7 @@ Sequence Requester::Get(Answer<WebAnswer> answer, WebRequest request, Access acc
     const bool isAuthorized = access == Access::Authorized;
     WebAnswer got;
     ++activeRequests;
-    request.timeLimit = 60;  // big sheets take their time
+    request.timeLimit = 600;  // big sheets take their time
     AuthManager& auth = global<AuthManager>();
     if (!game::ConnectionChecker::IsInternet()) {
         got.problem = "No net";

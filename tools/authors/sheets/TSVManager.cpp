@@ -49,8 +49,9 @@ void TSVManager::Load() {
     if (text) {
         files = TSVFileList::FromJson(*text);
     } else {
-        files = {.spreadsheetId = AuthorSettings::Get().defaultDocument};
-        files.Add({.displayName = "testfile", .internalName = "testfile", .gid = "0"});
+        const std::string& document = AuthorSettings::Get().defaultDocument;
+        files = {.spreadsheetId = document};
+        files.Add({.displayName = "testfile", .internalName = "testfile", .id = document, .gid = "0"});
         Save();
     }
     RefreshFileTimes();
