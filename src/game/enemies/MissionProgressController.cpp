@@ -144,10 +144,13 @@ void MissionProgressController::EnemyEscaped(NavPointEnemyController& enemy) {
     CheckLoseConditions();
 }
 
-// On the map, or still to come. Waves may end before as many have come as they could hold.
+// On the map, or still to come. Waves may end before as many have come as they could hold: then the hunt is over, unless
+// its clock wins it.
 bool MissionProgressController::HasTargets() const {
     const GameMissionData* mission = Level::Mission();
-    const bool haveWavesEnded = mission && !mission->spawns.waves.empty() && Level::Current()->spawner->IsWaveEnded();
+    const bool endsWithWaves =
+        mission && !mission->spawns.waves.empty() && mission->GetMode().timeUp != Mode::TimeUp::Won;
+    const bool haveWavesEnded = endsWithWaves && Level::Current()->spawner->IsWaveEnded();
     return targetAvailable >= 1 && !(haveWavesEnded && Level::Current()->animals->TargetCount() == 0);
 }
 

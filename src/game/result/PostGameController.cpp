@@ -121,7 +121,9 @@ void PostGameController::ShowMissionStatus() {
     const auto progress = Level::Current()->progress->GetProgress();
     const auto objective = mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Postgame, progress);
     if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective.text);
-    const LoseReason reason = global<GameStatusHolder>().loseReason;
+    LoseReason reason = global<GameStatusHolder>().loseReason;
+    // Where any shot will do, none was wrong: too few fell because the others had escaped.
+    if (reason == LoseReason::WrongShoots && mission->killType == HitBoxType::Any) reason = LoseReason::PreysEscaped;
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
     if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));

@@ -208,6 +208,9 @@ TEST_F(MissionProgressTest, AnExterminationStopsAtItsBadgesOrTheLastEscape) {
         global<NavPointEnemyController::Events>().escaped.Raise(*animal);
         EXPECT_EQ(GetEnd(), Lost) << "all waves have come, and nobody is left";
     }
+    Begin(MissionModes::Extermination, HitBoxType::Any, 1000, endless);
+    global<NavPointEnemyController::Events>().escaped.Raise(*animal);
+    EXPECT_EQ(GetEnd(), Open) << "its clock wins it";
 }
 
 TEST_F(MissionProgressTest, ALevelThatLacksSomethingTellsSo) {
