@@ -94,7 +94,8 @@ TEST_F(BundlesTest, AServerOfOnesOwnTakesThePlaceOfTheLists) {
 TEST_F(BundlesTest, WhatCanNotBeLoadedIsAFailure) {
     config.bundleInfos["local"] = {.id = "local", .version = 1, .isLocal = true};
     config.bundleInfos["damaged"] = {.id = "damaged", .version = 1};
-    config.bundleInfos["circle"] = {.id = "circle", .version = 1, .deps = {"circle", "guns/common"}};
+    config.bundleInfos["circle"] = {
+        .id = "circle", .version = 1, .deps = std::vector<std::string>{"circle", "guns/common"}};
     pages["/damaged"] = std::string(100'000, '[');
     pages["/guns/gun1asset"] += " ";
     Publish(2);
@@ -286,6 +287,9 @@ TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
     panel->SetDownloadBundle("guns/common");
     panel->StartDownloading();
     const auto end = manager.LoadAssetBundle("guns/common");
+    const auto element = std::make_shared<GunBundleElement>();
+    element->Init(0, "guns/common", "metal");
+    element->CheckStatus(true, nullptr);
     const auto wait = [this](const auto& isOver) {
         for (int i = 0; i < 500 && !isOver(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -301,6 +305,7 @@ TEST_F(BundlesTest, AStandstillIsToldAndTheDownloadCanBeCancelled) {
     const auto again = manager.LoadAssetBundle("guns/common");
     wait([&] { return again.IsGiven(); });
     EXPECT_EQ(end.Get(), "Cancelled");
+    EXPECT_EQ(element->status, AssetBundleElement::BundleStatus::DownloadFailed) << "somebody else has cancelled it";
     EXPECT_EQ(again.Get(), "");
     Frames(1);
     EXPECT_FALSE(panel->Owner().IsActive());

@@ -38,6 +38,9 @@ Ref<GunPreview> GunStage::MakeGun(int gunID, int scope, int scopeSlot, const Ref
     const Ref<Object> original = FindGun(gunID);
     if (!original) return nullptr;
     const Ref<Object> gun = Copy(original, place);
+    gun->at = {};  // the place alone tells where it stands
+    gun->turn = {};
+    gun->scale = {1, 1, 1};
     gun->SetLayerOfAll(place->layer);
     const Ref<GunPreview> preview = gun->Get<GunPreview>();
     preview->SetScope(scope, scopeSlot);

@@ -15,8 +15,8 @@ struct AssetBundleInfo {
     int sizeInKB = 0;
     unsigned crc = 0;  // CRC-32 of its file; 0 when nobody has worked it out
     std::vector<std::string> tags;
-    std::vector<std::string> deps;  // bundles that it needs
-    bool isLocal = false;           // it comes with the program, in AssetBundles/LocalBundles
+    std::optional<std::vector<std::string>> deps;  // bundles that it needs
+    bool isLocal = false;                          // it comes with the program, in AssetBundles/LocalBundles
     DESCRIBED(AssetBundleInfo)
 };
 

@@ -18,6 +18,7 @@ void AssetBundleLoader::Complete(LoadingStatus status) {
 }
 
 void AssetBundleLoader::CancelDownload() {
+    ++cancels;
     global<AssetBundleManager>().CancelDownload(loadedBundle);
     Complete(LoadingStatus::UserCancel);
 }
@@ -42,8 +43,9 @@ Sequence AssetBundleLoader::LoadAssetBundle(std::string name) {
         }
         onDownloadStarted.Raise();
     }
+    const int cancelsBefore = cancels;
     const std::string problem = co_await manager.LoadAssetBundle(name);
-    if (problem == WebProgress::cancelled) co_return;  // that was told at once
+    if (problem == WebProgress::cancelled && cancels > cancelsBefore) co_return;  // that was told at once
     if (!problem.empty()) global<Log>().Write(name + ": " + problem);
     Complete(problem.empty() ? LoadingStatus::Downloaded : LoadingStatus::DownloadError);
 }

@@ -42,6 +42,7 @@ protected:
 private:
     std::optional<LoadingStatus> WhyNotToDownload() const;
     std::string loadedBundle;
+    int cancels = 0;  // by its own user; others may cancel its download, too
 };
 ENUM_NAMES(AssetBundleLoader::LoadingStatus, NoSpace, NoInternet, BadConfig, NoCelluarAgreement, UserCancel,
            DownloadError, Downloaded, Loaded, BundleNotFound, AssetNotFound, AssetNotDownloaded)

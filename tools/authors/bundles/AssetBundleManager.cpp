@@ -144,7 +144,8 @@ void AssetBundleManager::DeleteOldConfig() {
 std::vector<std::string> AssetBundleManager::GetBundleIdsByTag(const std::string& tag) const {
     std::vector<std::string> ids;
     for (const auto& [id, info] : config.bundleInfos)
-        if (std::ranges::find(info.tags, tag) != info.tags.end()) ids.push_back(id);
+        for (const std::string& own : info.tags)
+            if (own == tag) ids.push_back(id);
     return ids;
 }
 
@@ -154,7 +155,8 @@ std::vector<std::string> AssetBundleManager::GetDependenciesFor(const std::strin
         const AssetBundleInfo* info = GetBundleInfo(wanted);
         if (!info || std::ranges::find(seen, wanted) != seen.end()) return;
         seen.push_back(wanted);  // two may need each other
-        for (const std::string& other : info->deps) self(self, other);
+        if (info->deps)
+            for (const std::string& other : *info->deps) self(self, other);
         all.push_back(wanted);
     };
     collect(collect, id);

@@ -44,7 +44,7 @@ void BundleDownloader::LoadSomeAssetFromBundleAction() { Start(LoadSomeAsset());
 // Shows how bundles are used.
 Sequence BundleDownloader::LoadSomeAsset() {
     AssetBundleManager& manager = global<AssetBundleManager>();
-    co_await manager.LoadAssetBundle("guns/gun1asset");
+    for (const char* id : {"guns/common", "guns/gun1asset"}) co_await manager.LoadAssetBundle(id);
     if (const Ref<Object> gun = manager.GetAssetFromBundle("guns/gun1asset", "Weapon1Prefab")) Copy(gun);
     co_await manager.LoadAssetBundle("somebundle1");
     if (const Ref<Object> cube = manager.GetAssetFromBundle("somebundle1", "cube")) {

@@ -22,7 +22,9 @@ void GunPageBundleManager::Created() {
         const std::string gunID = std::to_string(i + 1);
         const auto element = std::make_shared<GunBundleElement>();
         element->Init(i, "guns/gun" + gunID + "asset", "PostGameWeapon" + gunID);
-        element->onComplete.Add(this, &GunPageBundleManager::OnComplete);
+        element->onComplete.Add(this, [this, i](AssetBundleLoader::LoadingStatus status) {
+            if (i + 1 == shownGun) downloadAssistant->SetStatus(NameOf(status));  // the panel is about this one
+        });
         element->OnLoaded.Add(this, &GunPageBundleManager::OnLoadedAsset);
         gunBundles.push_back(element);
     }
@@ -37,6 +39,7 @@ void GunPageBundleManager::Disabled() {
     downloadAssistant->userDL.Remove(this, &GunPageBundleManager::UserDownload);
     downloadAssistant->cancelDL.Remove(this, &GunPageBundleManager::CancelDownload);
     for (const auto& element : gunBundles) element->CheckStatus(false, nullptr);
+    downloadAssistant->Disable();
 }
 
 void GunPageBundleManager::Started() {
@@ -118,15 +121,14 @@ void GunPageBundleManager::CancelDownload(std::string id) {
     element->CheckStatus(true, downloadAssistant);  // offers it again
 }
 
-void GunPageBundleManager::OnComplete(AssetBundleLoader::LoadingStatus status) {
-    downloadAssistant->SetStatus(NameOf(status));
-}
-
 void GunPageBundleManager::OnLoadedAsset(int index, Ref<Object> model) {
     Ref<Object>& place = models[std::size_t(index)];
     if (place) place->Destroy();
     place = model;
     model->SetParent(stand, Object::Keep::Local);
+    model->at = {};
+    model->turn = {};
+    model->scale = {1, 1, 1};
     model->SetLayerOfAll(stand->layer);
     model->SetActive(index + 1 == shownGun);
 }

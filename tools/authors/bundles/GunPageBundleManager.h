@@ -30,7 +30,6 @@ private:
     void BundleLoaded(std::string id);
     void FollowNeeded();
     void OfferNeeded();
-    void OnComplete(AssetBundleLoader::LoadingStatus status);
     void OnLoadedAsset(int index, Ref<Object> model);
 
     Ref<Object> stand;
