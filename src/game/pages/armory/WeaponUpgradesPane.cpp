@@ -64,9 +64,6 @@ void WeaponUpgradesPane::Init() {
         isLevelSelected = false;
         seenLevels = {};
     });
-    global<PlayerWeapons::Events>().onWeaponLevelImported.Add(this, [this](WeaponType, int gunID) {
-        if (gunID == viewedGun) Refresh();
-    });
     softButton->refused.Add(this, [this] {
         PopupFactory::UnlockedTierNotHighEnoughFogGunPopup("weapon_tier_lock_info", ViewedGun().gunTier);
     });
