@@ -136,6 +136,7 @@ void KillCamManager::EndBeforeHisEyes() {
 }
 
 void KillCamManager::GoOn() {
+    tppKillCam = false;
     global<GameStatusHolder>().postGameType = PostGameType::Undefined;
     Level::Current()->cameras->EnableGUICam();
     Level::Current()->animals->UnlockOutlines();

@@ -61,12 +61,13 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     EXPECT_EQ(TakeNotes(), "");
     EXPECT_FALSE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
     EXPECT_FALSE(Level::HasControl());
-    Frames(180, frame);
+    Frames(120, frame);
     EXPECT_TRUE(enemy->IsDead());
     EXPECT_EQ(TakeNotes(), "sounds again");
     EXPECT_TRUE(KillCamManager::IsThirdPersonEnd());
     Frames(240, frame);
     ExpectPlayGoesOn();
+    EXPECT_FALSE(KillCamManager::IsThirdPersonEnd()) << "later hits would not be named";
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
