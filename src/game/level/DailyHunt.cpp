@@ -57,9 +57,10 @@ GameMissionData SelectDailyHunt() {
         std::vector<const DailyHunting*> candidates;
         for (const auto& [id, hunt] : hunts)
             if (hunt.gunID == gun) candidates.push_back(&hunt);
-        if (candidates.size() > 1)
-            std::erase_if(candidates,
-                          [&](const DailyHunting* hunt) { return hunt->missionID == prefs.lastPlayedDailyHuntID; });
+        const auto isPlayedLast = [&](const DailyHunting* hunt) {
+            return hunt->missionID == prefs.lastPlayedDailyHuntID;
+        };
+        if (!std::ranges::all_of(candidates, isPlayedLast)) std::erase_if(candidates, isPlayedLast);
         if (candidates.empty()) throw std::runtime_error("there is no daily hunt for rifle " + std::to_string(gun));
         chosen = GetRandom(candidates);
         today = chosen->id;

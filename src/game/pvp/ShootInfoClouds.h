@@ -1,4 +1,4 @@
-// What the player's shots bring: texts that come one after the other, rise and fade. Their pool stands beside it.
+// What the player's shots bring: texts that come one after the other and rise. Their pool stands beside it.
 #pragma once
 
 #include "game/Precompiled.h"

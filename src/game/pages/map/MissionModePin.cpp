@@ -56,12 +56,14 @@ void MissionModePin::Clicked() {
 
 void MissionModePin::Select() {
     selected = true;
-    Owner().scale = {1.1f, 1.1f, 1};
     Draw();
+    StopAll();
+    Start(Grow());
 }
 
 void MissionModePin::Deselect() {
     selected = false;
+    StopAll();
     Owner().scale = {1, 1, 1};
     if (modeStatus != Status::Hidden) Draw();
 }
@@ -73,6 +75,17 @@ void MissionModePin::Frame() {
     const bool moves = (selected || invites) && time < rocking;
     const double angle = moves ? 7 * std::sin(time / rocking * 4 * std::numbers::pi) : 0;
     Owner().FindChild("Head")->turn = Quat::FromEuler({0, 0, float(angle)});
+}
+
+Sequence MissionModePin::Grow() {
+    constexpr float size = 1.1f, duration = 0.15f;
+    const float before = Owner().scale.x;
+    for (float time = 0; time < duration; time += FrameTime()) {
+        const float now = std::lerp(before, size, time / duration);
+        Owner().scale = {now, now, 1};
+        co_await NextFrame();
+    }
+    Owner().scale = {size, size, 1};
 }
 
 void MissionModePin::Draw() {

@@ -42,6 +42,7 @@ private:
     Opening GetOpening() const { return {unlockStoryMission, unlockBossMission}; }
     void Clicked();
     void Draw();
+    Sequence Grow();
     template<class T> Ref<T> Part(const char* path) const { return Owner().FindChild(path)->Get<T>(); }
 
     MissionModes mode = MissionModes::None;

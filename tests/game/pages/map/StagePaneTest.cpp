@@ -216,6 +216,7 @@ TEST_F(StagePaneTest, AKindOfHuntStandsOutFromWhenItIsChosenAndNotAsItOpens) {
     EXPECT_TRUE(standsOut("Story"));
     EXPECT_FALSE(standsOut("DailyHunt"));
     pane->SelectMode(MissionModes::DailyHunting);
+    Frames(30);
     EXPECT_FALSE(standsOut("Story"));
     EXPECT_TRUE(standsOut("DailyHunt"));
 }
