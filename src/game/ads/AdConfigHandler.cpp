@@ -44,7 +44,10 @@ void AdConfigHandler::LoadAdPrefs() {
         if (counter.sessionOnly) counter.value = 0;
 }
 
-void AdConfigHandler::SaveAdPrefs() const { global<Settings>().SetText(savedKey, Save(status)); }
+void AdConfigHandler::SaveAdPrefs() const {
+    global<Settings>().SetText(savedKey, Save(status));
+    global<Settings>().Flush();
+}
 
 int AdConfigHandler::GetCounterValue(const std::string& name) const {
     const AdCounter* counter = status.counters.Find(name);

@@ -49,8 +49,10 @@ void AdManager::Init() {
 
 Sequence AdManager::FinishStart() {
     const Ref<AdManagerBase> ads = AdManagerBase::Instance();
-    const float longestWait = global<AdConfigHandler>().GetSnrTimeout();
-    for (float waited = 0; !ads->IsInitFinished() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
+    for (float left = global<AdConfigHandler>().GetSnrTimeout(); !ads->IsInitFinished() && left > 0;) {
+        if (ads->IsSetUp()) left -= FrameTime();  // the wait for a newer configuration has its own bound
+        co_await NextFrame();
+    }
     if (global<Lesson>().isOver && ads->TryShowEntryInterstitial())
         co_await Until([ads] { return ads->IsEntryOver(); });
     ads->MarkLoaderFinished();

@@ -59,7 +59,7 @@ bool AdManagerBase::AdsEnabled() const { return adSetter && !PlayerData::Prefs()
 
 bool AdManagerBase::IsInitFinished() const {
     if (PlayerData::Prefs().noAds) return true;
-    if (settingUp.IsRunning()) return false;
+    if (!IsSetUp()) return false;
     return !adSetter || !configHandler.IsEntryInterstitialEnabled() || adSetter->IsIngameInterstitialMain() ||
            !ConnectionChecker::IsInternet() || IsInterstitialReady();
 }
@@ -146,10 +146,10 @@ std::string AdManagerBase::GetDebugString() const {
     const std::string dashes = "\n-------------\n";
     const auto tell = [](bool is) { return is ? "True" : "False"; };
     const auto name = [](RequestType type) { return type == RequestType::Rewarded ? "Rewarded" : "Interstitial"; };
-    std::string text =
-        "Device locale: " + GetCurrentLocale() + dashes +
-        "Version blacklisted: " + tell(!adSetter && !settingUp.IsRunning()) + "\nAds enabled: " + tell(AdsEnabled()) +
-        "\nUses mock ads: " + tell(global<AdManager>().usesMock) + dashes + configHandler.GetDebugString() + dashes;
+    std::string text = "Device locale: " + GetCurrentLocale() + dashes +
+                       "Version blacklisted: " + tell(!adSetter && IsSetUp()) + "\nAds enabled: " + tell(AdsEnabled()) +
+                       "\nUses mock ads: " + tell(global<AdManager>().usesMock) + dashes +
+                       configHandler.GetDebugString() + dashes;
     if (adSetter) text += adSetter->GetDebugString() + dashes;
     text += "Request queue:";
     if (adRequestQueue.empty()) return text + "-";

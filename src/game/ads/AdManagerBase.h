@@ -13,6 +13,7 @@ namespace game {
 class AdManagerBase : public PersistentComponent<AdManagerBase> {
 public:
     void Init(bool usesMock);
+    bool IsSetUp() const { return !settingUp.IsRunning(); }
     bool IsInitFinished() const;  // the interstitial for the start is there, or none is to be expected
     void MarkLoaderFinished();    // from now on interstitials are those of the game
     bool AdsEnabled() const;      // interstitials; videos for a reward stay

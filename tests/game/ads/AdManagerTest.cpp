@@ -2,6 +2,7 @@
 
 #include "LocalServer.h"
 #include "WholeEngine.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Settings.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
@@ -9,12 +10,14 @@
 #include "game/ads/AdManagerBase.h"
 #include "game/ads/AdSetter.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/ui/PopupManager.h"
+#include "online/ads/AdNetwork.h"
 
 namespace tests {
 
@@ -84,6 +87,23 @@ TEST_F(AdManagerTest, WhoseInterstitialsAreOffDoesNotWaitForTheirConfiguration) 
         AdManager::Init();
         EXPECT_EQ(AdManagerBase::Instance()->IsInitFinished(), noAds);
     }
+}
+
+TEST_F(AdManagerTest, TheStartWaitsForItsInterstitialOnceNoNewerConfigurationIsAwaitedAnyMore) {
+    const LocalServer silent([](const std::string&, const LocalServer::Send&) {});
+    Restart();
+    global<Clock>().isSimulated = false;  // or time would stand still until the server answers
+    global<Settings>().SetText("AdConfig", R"({"countryGroups": [{"defaultConfig": {"entryEnabled": true}}],
+        "remoteTimeout": 4, "snrTimeout": 2, "remoteConfigUrl": ")" +
+                                               silent.address + "\"}");
+    global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
+    global<online::AdNetwork>().load.answerTime = 1;
+    AdManager::Init();
+    CoroutineManager::LaunchCoroutine(AdManager::FinishStart());
+    Frames(39);
+    EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
+    Frames(20);
+    EXPECT_TRUE(PopupManager::Instance()->HasAnyPopups());
 }
 
 TEST_F(AdManagerTest, TheWayBackFromADailyHuntOrAMatchBringsNoInterstitial) {
