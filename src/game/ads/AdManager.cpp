@@ -47,10 +47,14 @@ void AdManager::Init() {
     CoroutineManager::LaunchCoroutine(FollowNetwork());
 }
 
-Sequence AdManager::FinishStart() {
+Sequence AdManager::FinishInit() {
     const Ref<AdManagerBase> ads = AdManagerBase::Instance();
     const float longestWait = global<AdConfigHandler>().GetSnrTimeout();
     for (float waited = 0; !ads->IsInitFinished() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
+}
+
+Sequence AdManager::ShowEntryInterstitial() {
+    const Ref<AdManagerBase> ads = AdManagerBase::Instance();
     if (global<Lesson>().isOver && ads->TryShowEntryInterstitial())
         co_await Until([ads] { return ads->IsEntryOver(); });
     ads->MarkLoaderFinished();
