@@ -47,12 +47,16 @@ void AdManager::Init() {
     CoroutineManager::LaunchCoroutine(FollowNetwork());
 }
 
-Sequence AdManager::FinishStart() {
+Sequence AdManager::FinishInit() {
     const Ref<AdManagerBase> ads = AdManagerBase::Instance();
     for (float left = global<AdConfigHandler>().GetSnrTimeout(); !ads->IsInitFinished() && left > 0;) {
         if (ads->IsSetUp()) left -= FrameTime();  // the wait for a newer configuration has its own bound
         co_await NextFrame();
     }
+}
+
+Sequence AdManager::ShowEntryInterstitial() {
+    const Ref<AdManagerBase> ads = AdManagerBase::Instance();
     if (global<Lesson>().isOver && ads->TryShowEntryInterstitial())
         co_await Until([ads] { return ads->IsEntryOver(); });
     ads->MarkLoaderFinished();

@@ -16,9 +16,10 @@ struct AdManager {
     Event<bool> AdStateChangedEvent;  // whether a video for a reward is ready
 
     static void Init();
-    static Sequence FinishStart();  // waits until an interstitial that is due at the start has been closed
-    static void CountLevelStart();  // from the menu
-    static void TryShowAd();        // on the way back to it
+    static Sequence FinishInit();             // waits until it is known whether there is an interstitial for the start
+    static Sequence ShowEntryInterstitial();  // and waits until it has been closed, if one is due
+    static void CountLevelStart();            // from the menu
+    static void TryShowAd();                  // on the way back to it
 
     static bool IsRewardedVideoReady();
     // Calls onEnded once the video is over: true when it was watched to its end. When there is no video or no network,

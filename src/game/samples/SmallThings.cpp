@@ -17,8 +17,8 @@ namespace {
 class CollisionDetector : public Component {  // calls operations when somebody enters its trigger; once
 protected:
     void TriggerEntered(Object& /*other*/) override {
+        Owner().SetActive(false);  // an operation may switch it on again
         CallAll(script);
-        Owner().SetActive(false);
     }
 
 private:

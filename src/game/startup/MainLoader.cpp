@@ -20,6 +20,7 @@
 #include "game/economy/ShopController.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/MenuHold.h"
 #include "game/hunt/BaseLoader.h"
 #include "game/modes/ExterminationEnergyManager.h"
 #include "game/modes/RankedScores.h"
@@ -113,7 +114,8 @@ void MainLoader::Created() {
 }
 
 Sequence MainLoader::Load() {
-    constexpr float fadeTime = 0.2f;
+    constexpr float fadeTime = 0.2f, unseen = 0.01f;
+    std::optional<MenuHold> hold{std::in_place};  // keys don't reach what stands behind the picture
     AppStateEventDispatcher::Create();
     Global::Init();
     EscapeButtonHandler::Init();
@@ -148,14 +150,17 @@ Sequence MainLoader::Load() {
     ++PlayerData::Prefs().sessionCnt;
     ++PlayerData::Prefs().sessionCntRater;
     RequireFiles(stands);
-    co_await AdManager::FinishStart();
+    co_await AdManager::FinishInit();
+    hold.reset();  // an interstitial can be closed
+    co_await AdManager::ShowEntryInterstitial();
+    hold.emplace();
     co_await NextFrame();
     co_await Until([] { return global<Screen>().IsComplete(); });
     CoroutineManager::LaunchCoroutine(WarnOfLoss());
     for (const Ref<Group>& part : {words, picture}) {  // no word stands over what waits behind the picture
-        while (part->alpha > 0) {
-            part->SetAlpha(std::max(0.0f, part->alpha - FrameTime() / fadeTime));
+        while (part->alpha > unseen) {
             co_await NextFrame();
+            part->SetAlpha(std::max(0.0f, part->alpha - FrameTime() / fadeTime));
         }
     }
     Owner().Destroy();

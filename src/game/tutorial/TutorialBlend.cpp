@@ -127,7 +127,7 @@ void TutorialBlend::LateFrame() {
 // goes, is waited for.
 void TutorialBlend::FollowView() {
     if (viewState == Kept || !global<Screen>().isWatched) return;
-    if (viewState == Old && !shown.empty() && (!global<Global>().InputEnabled() || FindObject("MainLoader"))) return;
+    if (viewState == Old && !shown.empty() && !global<Global>().InputEnabled()) return;
     view = viewState == Bare && !shown.empty() ? OutOfFocus(TakePicture(), blur, iterations, renderTextureDownScale)
                                                : nullptr;
     viewState = viewState == Bare || shown.empty() ? Kept : Bare;

@@ -97,6 +97,7 @@ TEST_F(MainLoaderTest, ANewPlayersPurseFollowsNewerTuningValues) {
 TEST_F(MainLoaderTest, WhoKnowsTheGameArrivesInTheMenuWithARifle) {
     Launch();
     EXPECT_LE(SecondsToMenu(), 2);
+    EXPECT_FALSE(global<Global>().InputEnabled()) << "keys reach what the first picture hides";
     Frames(10);
     EXPECT_EQ(PlayerWeapons::GetEquipedWeapon(WeaponType::SniperRifle), 2);
     EXPECT_TRUE(global<Global>().InputEnabled()) << "buttons answer";
