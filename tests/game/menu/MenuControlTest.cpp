@@ -73,15 +73,15 @@ TEST_F(MenuControlTest, PanesCoverEachOtherAndTheBackKeyUncoversThem) {
 
 TEST_F(MenuControlTest, APageThatAppearsSlowlyAnswersAtOnceButForTheBackKey) {
     Open();
-    FindObject("Stage")->Get<Pane>()->showTime = 1;
-    Menu().ShowPane(PaneType::Stage);
+    FindObject("Shop")->Get<Pane>()->showTime = 1;
+    Menu().ShowPane(PaneType::Shop);
     Frames(10);
     EXPECT_TRUE(MenuInput::InputEnabled());
     EscapeButtonHandler::EscapePressed();
-    EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Stage);
-    FindObject("Stage")->Get<Group>()->SetAlpha(0.5f);  // by a clip
+    EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Shop);
+    FindObject("Shop")->Get<Group>()->SetAlpha(0.5f);  // by a clip
     Frames(100);
-    EXPECT_EQ(FindObject("Stage")->Get<Group>()->alpha, 1);
+    EXPECT_EQ(FindObject("Shop")->Get<Group>()->alpha, 1);
     EscapeButtonHandler::EscapePressed();
     EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Main);
 }
