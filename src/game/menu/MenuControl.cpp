@@ -33,6 +33,9 @@ namespace {
 bool IsOfAMode(PaneType pane) {
     return pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage || pane == PaneType::PvPArena;
 }
+bool BeginsHunts(PaneType pane) {
+    return pane == PaneType::Stage || pane == PaneType::SurvivalStage || pane == PaneType::ExterminationStage;
+}
 
 }
 
@@ -97,6 +100,7 @@ void MenuControl::ShowPane(PaneType paneToShow, bool canBackToPrevious) {
     if (GetCurrentPaneType() != paneToShow) paneStack.push_back(target);
     if (current) current->Hide();
     else ShowTopPane();
+    if (BeginsHunts(paneToShow)) Start(IgnoreSecondPress());  // its button has the place of this one, or is chosen
 }
 
 void MenuControl::GoBackTo(PaneType paneToBackTo) {

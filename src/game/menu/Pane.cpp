@@ -16,6 +16,7 @@ DESCRIBE(Pane, Component) {
 void Pane::Created() {
     canvasGroup = Owner().Get<Group>();
     canvasGroup->Show(false);
+    Owner().Get<Rectangle>()->SetEdges(0, 0, 0, 0);  // wherever it stands in its scene
 }
 
 void Pane::Frame() {
@@ -49,6 +50,7 @@ void Pane::LeadKeysIn() {
 }
 
 void Pane::ShowFinished() {
+    canvasGroup->Show(true);  // a clip may have faded it meanwhile
     LeadKeysIn();
     if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneShown(*this);
 }
@@ -66,6 +68,7 @@ void Pane::Hide() {
 }
 
 void Pane::HideFinished() {
+    canvasGroup->Show(false);
     if (const Ref<MenuControl> menu = MenuControl::Instance()) menu->PaneHidden(*this);
 }
 

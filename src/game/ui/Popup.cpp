@@ -114,8 +114,9 @@ Popup& Popup::AddButtons(std::vector<PopupButtonParams> params, bool areTexts) {
         const Ref<UIButton> button = Copy(original, buttonListParent)->Get<UIButton>();
         WireButton(button, int(i));
         areTexts ? button->SetButtonText(wanted.labelId) : button->RefreshWithId(wanted.labelId);
-        button->Owner().Add<WantedSize>()->share.x = 1;  // what is left beside the others
-        button->SetButtonWidth(wanted.width);
+        if (!button->Owner().Get<WantedSize>())
+            button->Owner().Add<WantedSize>()->share.x = 1;  // what is left beside the others
+        if (wanted.width >= 0) button->SetButtonWidth(wanted.width);
         button->SetButtonName(wanted.name);
         firstFocus = button;
     }

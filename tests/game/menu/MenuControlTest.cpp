@@ -73,15 +73,28 @@ TEST_F(MenuControlTest, PanesCoverEachOtherAndTheBackKeyUncoversThem) {
 
 TEST_F(MenuControlTest, APageThatAppearsSlowlyAnswersAtOnceButForTheBackKey) {
     Open();
-    FindObject("Stage")->Get<Pane>()->showTime = 1;
-    Menu().ShowPane(PaneType::Stage);
+    FindObject("Shop")->Get<Pane>()->showTime = 1;
+    Menu().ShowPane(PaneType::Shop);
     Frames(10);
     EXPECT_TRUE(MenuInput::InputEnabled());
     EscapeButtonHandler::EscapePressed();
-    EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Stage);
+    EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Shop);
+    FindObject("Shop")->Get<Group>()->SetAlpha(0.5f);  // by a clip
     Frames(100);
+    EXPECT_EQ(FindObject("Shop")->Get<Group>()->alpha, 1);
     EscapeButtonHandler::EscapePressed();
     EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Main);
+}
+
+TEST_F(MenuControlTest, APageFillsWhatItStandsInWhereverItsScenePutsIt) {
+    WriteFile("templates/Aside",
+              "name: Aside\nRectangle: {anchorMin: [0, 0], anchorMax: [1, 1], at: [2000, 0], size: [-50, 30]}\n"
+              "Group: {}\nPane: {}");
+    Open();
+    const Ref<Object> page = Copy(global<Scenes>().FindTemplate("Aside"), FindObject("Menu"));
+    Frames(1);
+    EXPECT_EQ(page->Get<Rectangle>()->OnScreen().Centre(), FindObject("Menu")->Get<Rectangle>()->OnScreen().Centre());
+    EXPECT_EQ(page->Get<Rectangle>()->Size(), FindObject("Menu")->Get<Rectangle>()->Size());
 }
 
 TEST_F(MenuControlTest, AHeldMenuAnswersNothing) {

@@ -209,6 +209,17 @@ TEST_F(PopupTest, AButtonIsAsWideAsItIsToldElseItTakesWhatIsLeft) {
     EXPECT_FLOAT_EQ(widthOf(0), 250) << "one of the template's keeps the width that it has there";
 }
 
+TEST_F(PopupTest, AButtonKeepsTheWidthThatItsTemplateWantsUntilItIsToldAnother) {
+    WriteFile("templates/kit/MossButton", "from: kit/Button\nWantedSize: {wanted: [160, -1]}");
+    using enum PopupButtonParams::Variant;
+    const Ref<Popup> popup = New();
+    popup->SetButtons({{.variant = GreenDarkButton}, {.variant = GreenDarkButton, .width = 200}}).Finish();
+    Frames(1);
+    const auto& buttons = popup->buttonListParent->Children();
+    EXPECT_FLOAT_EQ(buttons[0]->Get<Rectangle>()->Size().x, 160);
+    EXPECT_FLOAT_EQ(buttons[1]->Get<Rectangle>()->Size().x, 200);
+}
+
 TEST_F(PopupTest, TheBackKeyGoesToTheNewestAlone) {
     const Ref<Popup> first = New()->SetOnClose(Noting("first")).Finish();
     const Ref<Popup> second = New()->SetOnClose(Noting("second")).Finish();

@@ -2,7 +2,6 @@
 
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/StringManager.h"
-#include "game/foundation/MenuHold.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/LeaderboardBaseWindow.h"
 #include "game/player/Period.h"
@@ -25,7 +24,6 @@ void RankedStagePane::Init() {
 
 void RankedStagePane::WillShow() {
     Pane::WillShow();
-    Start(IgnoreSecondPress());
     Start(BringIn());
     Refresh();
 }

@@ -9,7 +9,6 @@
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/MenuHold.h"
 #include "game/hunt/BaseLoader.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/TemporaryData.h"
@@ -104,7 +103,6 @@ void StagePane::Init() {
 
 void StagePane::WillShow() {
     Pane::WillShow();
-    Start(IgnoreSecondPress());  // the camp's button for the map stands where the one is that begins the hunt
     if (!global<Lesson>().knowsMaps && IsSecondMapNew()) global<Chosen>().tier = 1;  // the lesson shows him the way
     title->SetAlpha(0);
     pinGroup->Show(true);

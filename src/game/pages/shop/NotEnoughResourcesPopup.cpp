@@ -44,10 +44,11 @@ const Shortfall* Find(int itemID) {
 
 class NotEnoughResourcesPopup : public Popup {
 public:
-    void SetMissing(const Shortfall& shortfall) {
-        const bool isEnergy = shortfall.group == ShopItemTypes::Energy;
-        SetHeader(StringData(StringManager::Get(shortfall.header) +
-                             (isEnergy ? StringManager::GetSpriteFormat(shortfall.itemID) : "")));
+    void SetMissing(const Shortfall& shortfall, const StringData& header) {
+        const std::string name = StringManager::Get(shortfall.header);
+        if (shortfall.group == ShopItemTypes::Energy)  // it tells which of the two, whoever asks
+            SetHeader(StringData(name + StringManager::GetSpriteFormat(shortfall.itemID)));
+        else SetHeader(header.text.empty() ? StringData(name) : header);
     }
 
     // Energy comes by itself: then it tells when.
@@ -111,10 +112,9 @@ void PopupFactory::ShowNotEnoughResourcePopup(int itemID, int cost, Callback<> o
     const Shortfall* shortfall = Find(itemID);
     if (!shortfall) return;
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::NotEnoughResource);
-    popup->As<NotEnoughResourcesPopup>()->SetMissing(*shortfall);
+    popup->As<NotEnoughResourcesPopup>()->SetMissing(*shortfall, header);
     popup->As<NotEnoughResourcesPopup>()->ShowRows(*shortfall, cost);
     popup->As<NotEnoughResourcesPopup>()->TellMissing({itemID, cost});
-    if (!header.text.empty()) popup->SetHeader(header);
     popup->SetOnClose(std::move(onClose)).Finish();
     SoundManager::Play("Refused");
 }
