@@ -123,7 +123,7 @@ void PostGameController::ShowMissionStatus() {
     if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective.text);
     const LoseReason reason = global<GameStatusHolder>().loseReason;
     if (!loseReasonTMP) return;
-    loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
+    loseReasonTMP->Owner().Parent()->SetActive(reason != LoseReason::NotDefined);  // with its sign
     if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));
 }
 
@@ -162,7 +162,7 @@ void PostGameController::Settle(bool isWon) {
     } else {
         ++player.loseCnt;
         if (global<Lesson>().isOver) {
-            session.GameBalance = std::max(0, session.GameBalance - 1);
+            if (session.GameBalance > 0) --session.GameBalance;
             session.WonInARow = 0;
             session.WasGameLost = true;
         }

@@ -150,10 +150,7 @@ Sequence PostGameWindow::CountRest() {
 Sequence PostGameWindow::Finish(Callback<> onEnded) {
     chosen->ShowCounted(1);
     co_await chosen->ClaimCounted();
-    if (const auto bar = TopBar::Instance()) {
-        bar->FirstCurrencyChanged();
-        bar->HardChanged();
-    }
+    if (const auto bar = TopBar::Instance()) bar->CountToOwned();
     onEnded();
 }
 
@@ -161,7 +158,13 @@ void PostGameWindow::SkipAnimation(Callback<> onEnded) {
     StopAll();
     for (const Ref<NormalReward>& row : rewards) row->SkipAnimation();
     ShowTotal(chosen->totalCollected);
-    Start(Finish(std::move(onEnded)));
+    Start(Finish({this, [onEnded = std::move(onEnded)] {
+                      if (const auto bar = TopBar::Instance()) {
+                          bar->FirstCurrencyChanged();
+                          bar->HardChanged();
+                      }
+                      onEnded();
+                  }}));
 }
 
 void PostGameWindow::AddToTotal(int amount) { Start(Count(chosen->totalCollected, chosen->totalCollected + amount)); }
