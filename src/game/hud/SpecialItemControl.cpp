@@ -50,8 +50,9 @@ private:
         if (PlayerItems::Get(no) > 0) return UseItemPopup();
         if (GetDeal().CanBePaid()) return CreateBuyAndUsePopup();
         const std::string missing = GetItemNameData(Constants::DIAMOND_ID).text;
+        const std::string offered = StringManager::Get(GetRow()->nameTextID);
         PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, GetPrice(), onClose,
-                                                 StringManager::GetData("buy_not_enough", {missing, GetItemName()}));
+                                                 StringManager::GetData("buy_not_enough", {missing, offered}));
     }
 
     bool CanUse() const {

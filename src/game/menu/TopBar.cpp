@@ -142,6 +142,11 @@ void TopBar::HardChanged() {
     ChangeHardBalance(hard.shown, PlayerItems::Get(Constants::DIAMOND_ID));
 }
 
+void TopBar::CountToOwned() {
+    ChangeFirstCurrencyBalance(firstCurrency.shown, FirstCurrency());
+    ChangeHardBalance(hard.shown, PlayerItems::Get(Constants::DIAMOND_ID));
+}
+
 void TopBar::Beat(Counter& counter, const Ref<Image>& icon) {
     Stop(counter.beating);
     counter.beating = Start(Pulse(icon));

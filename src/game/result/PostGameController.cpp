@@ -125,7 +125,7 @@ void PostGameController::ShowMissionStatus() {
     // Where any shot will do, none was wrong: too few fell because the others had escaped.
     if (reason == LoseReason::WrongShoots && mission->killType == HitBoxType::Any) reason = LoseReason::PreysEscaped;
     if (!loseReasonTMP) return;
-    loseReasonTMP->Owner().SetActive(reason != LoseReason::NotDefined);
+    loseReasonTMP->Owner().Parent()->SetActive(reason != LoseReason::NotDefined);  // with its sign
     if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));
 }
 
@@ -164,7 +164,7 @@ void PostGameController::Settle(bool isWon) {
     } else {
         ++player.loseCnt;
         if (global<Lesson>().isOver) {
-            session.GameBalance = std::max(0, session.GameBalance - 1);
+            if (session.GameBalance > 0) --session.GameBalance;
             session.WonInARow = 0;
             session.WasGameLost = true;
         }

@@ -136,7 +136,8 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
                                     {this, &PostGameWindow::ShowTotal});
     if (!chosen->CountsBesideRows()) counting = Start(CountRest(GetRestTime()));
     co_await counting;
-    End(onEnded);
+    if (const auto bar = TopBar::Instance()) bar->CountToOwned();
+    onEnded();
 }
 
 float PostGameWindow::GetRestTime() const { return chosen->GetCountTime(countTime); }
@@ -148,14 +149,6 @@ Sequence PostGameWindow::CountRest(float until) {
         if (counted >= until) co_return;
         co_await NextFrame();
     }
-}
-
-void PostGameWindow::End(const Callback<>& onEnded) {
-    if (const auto bar = TopBar::Instance()) {
-        bar->FirstCurrencyChanged();
-        bar->HardChanged();
-    }
-    onEnded();
 }
 
 void PostGameWindow::SkipAnimation(Callback<> onEnded) {
@@ -171,7 +164,11 @@ Sequence PostGameWindow::SkipRest(Callback<> onEnded) {
     const bool isBar = chosen->CountsBesideRows();
     counted = isBar ? std::ceil(counted) : GetRestTime();
     co_await CountRest(isBar ? GetRestTime() - 1 : GetRestTime());
-    End(onEnded);
+    if (const auto bar = TopBar::Instance()) {
+        bar->FirstCurrencyChanged();
+        bar->HardChanged();
+    }
+    onEnded();
     co_await CountRest(GetRestTime());
 }
 

@@ -43,7 +43,6 @@ private:
     float GetRestTime() const;
     Sequence CountRest(float until);  // what stands beside the rows
     Sequence SkipRest(Callback<> onEnded);
-    void End(const Callback<>& onEnded);
     Sequence Count(int from, int to);
     void ShowTotal(int amount);
     void ShowLoader(bool isShown);
