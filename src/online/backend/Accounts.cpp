@@ -1,6 +1,7 @@
 #include "online/backend/Accounts.h"
 
 #include "engine/core/Log.h"
+#include "engine/text/Letters.h"
 #include "online/backend/Boards.h"
 #include "online/backend/TOTPSigner.h"
 
@@ -235,7 +236,8 @@ Reply<Nothing> Accounts::AddPassword(const std::string& ticket, const std::strin
     const std::string id = Owner(ticket);
     if (id.empty()) return {Code::InvalidSessionTicket, "The session is over"};
     if (!LooksLikeEmail(email)) return {Code::InvalidEmailAddress, "Invalid email address"};
-    if (password.size() < shortest || password.size() > longest) return {Code::InvalidPassword, "Invalid password"};
+    const std::size_t letters = engine::ToLetters(password).size();
+    if (letters < shortest || letters > longest) return {Code::InvalidPassword, "Invalid password"};
     if (!Do("SELECT email FROM accounts WHERE id = ?", {id}).at(0)[0].empty())
         return {Code::AccountAlreadyLinked, "The account has an email address"};
     if (!Do("SELECT id FROM accounts WHERE email = ?", {email}).empty())

@@ -146,6 +146,14 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     EXPECT_EQ(Id(), id);
 }
 
+TEST_F(AccountsTest, APasswordIsCountedByItsLetters) {
+    const std::string five = "ключи";
+    EXPECT_EQ(Get(PlayFabConnection::LinkAccounts(mail, five)).error, ErrorType::InvalidPassword);
+    std::string sixty;
+    for (int i = 0; i < 12; ++i) sixty += five;
+    EXPECT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, sixty)).IsGood());
+}
+
 TEST_F(AccountsTest, TheAccountIsOpenOnOneDeviceAtATime) {
     Get(PlayFabConnection::LinkAccounts(mail, password));
     Use("couch");
