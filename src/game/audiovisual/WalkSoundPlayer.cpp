@@ -12,7 +12,7 @@ bool WalkSoundPlayer::IsPlaying() const { return Owner().Get<SoundSource>()->IsP
 
 void WalkSoundPlayer::Play() {
     const auto source = Owner().Get<SoundSource>();
-    source->sound = source->sound == clip1 ? clip2 : clip1;
+    source->sound = source->sound == clip2 ? clip1 : clip2;
     source->group = SoundManager::GroupHere("Effects");
     source->Play();
 }

@@ -27,7 +27,10 @@ void SoundMultiPlayer::FollowPhase() {
     if (std::exchange(isInterrupted, false) && phase == LevelPhase::Hunt && enemy && !enemy->IsDead()) source->Play();
 }
 
-void SoundMultiPlayer::Enabled() { source->group = SoundManager::GroupHere("Enemies"); }
+void SoundMultiPlayer::Enabled() {
+    source->group = SoundManager::GroupHere("Enemies");
+    if (source->playsAtStart) Play();
+}
 
 bool SoundMultiPlayer::PlayEnable() const {
     using enum SoundEnemyManager::typeSource;

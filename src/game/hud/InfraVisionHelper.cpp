@@ -47,6 +47,7 @@ void InfraVisionHelper::SetInfravisionTimer(float seconds) {
 
 void InfraVisionHelper::ResetInfravision() {
     if (infravisionMaxTime == 0) return;  // a match has none
+    recharge->group = SoundManager::GroupHere("Effects");
     recharge->Play();
     SetInfravisionTimer(infravisionMaxTime);
 }

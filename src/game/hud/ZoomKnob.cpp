@@ -77,7 +77,9 @@ void ZoomKnob::RotateKnob(float delta) {
     constexpr float stepLength = 40;  // in the display's own pixels, on each screen
     const auto place = Owner().Get<Rectangle>();
     const float pixel = place->OnScreen().Size().y / place->Size().y;
-    if (!gun->ZoomWithJoystick(ZoomOfStep() * delta / (stepLength * pixel))) click = true;
+    const float before = shownZoom;
+    gun->ZoomWithJoystick(ZoomOfStep() * delta / (stepLength * pixel));
+    if (shownZoom != before) click = true;
 }
 
 float ZoomKnob::ZoomOfStep() {

@@ -281,6 +281,10 @@ TEST_F(ObjectTest, DelayedCallsWaitAtLeastForTheNextPoint) {
     probe->CallLater(&Probe::Speak, 0.2f, 0.3f);
     Frames(10);
     EXPECT_EQ(TakeNotes(), "p.speak p.speak p.speak");
+    probe->CancelCalls();
+    probe->CallLater(&Probe::Speak, 0.01f, 0.05f);
+    Frames(2);
+    EXPECT_EQ(TakeNotes(), "p.speak p.speak p.speak p.speak") << "as often in long frames as in short ones";
     EXPECT_THROW(probe->CallLater("Spaek", 1), std::runtime_error);
     probe->Owner().Destroy();
     Frames(5);

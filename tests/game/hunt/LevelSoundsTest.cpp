@@ -204,6 +204,15 @@ TEST_F(LevelSoundsTest, WhereNoSoundsAreListedTheSourcesOwnOneIsHeard) {
     }
 }
 
+TEST_F(LevelSoundsTest, AnAnimalMayCryAsItComes) {
+    WriteFile("templates/Beast", "name: Beast\n"
+                                 "children: [{name: Voice, from: enemies/Sounds, "
+                                 "change: {HitSound: {SoundSource: {playsAtStart: yes}}}}]\n");
+    const Ref<Object> voice = Copy(global<Scenes>().FindTemplate("Beast"))->FindChild("Voice");
+    EXPECT_TRUE(voice->FindChild("HitSound")->Get<SoundSource>()->IsPlaying());
+    EXPECT_FALSE(voice->FindChild("DeathSound")->Get<SoundSource>()->IsPlaying());
+}
+
 TEST_F(LevelSoundsTest, AHitIsHeardAtOnceHoweverFar) {
     const Ref<NavPointEnemyController> animal = Release(3, {0, 0, 400});
     animal->voice->PlayHitSound();

@@ -14,15 +14,15 @@
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
-#include "online/games/GameService.h"
 
 namespace game {
 
 namespace {
 
 struct Service {
-    online::Attempt& login;
-    std::string (*getToken)();  // of who has logged in there, for one request
+    Answer<bool> (*signIn)();
+    LoginErrorType (*getProblem)();  // of a sign-in that failed
+    std::string (*getToken)();       // of who is signed in there, for one request
     Answer<Outcome> (*toItsAccount)(const std::string& token);
     Answer<Outcome> (*link)(const std::string& token);
 };
@@ -41,12 +41,17 @@ bool IsMissing(const std::string& token) {
 }
 
 Sequence EndWithName(Ref<Popup> popup, bool isChanged) {
-    auto* const entry = popup->As<SetLeaderboardNamePopup>();
-    const std::string name = entry->GetName();
     PlayerData::Prefs().playerNameSet = true;
     PlayerPrefsController::ForceSavePrefs();
-    entry->ShowLoading();
-    if (isChanged) co_await PlayFabConnection::ChangeName(name);
+    if (isChanged) {
+        auto* const entry = popup->As<SetLeaderboardNamePopup>();
+        const std::string name = entry->GetName();
+        entry->SetCloseableViaEscape(false);
+        entry->ShowLoading();
+        co_await PlayFabConnection::ChangeName(name);
+    }
+    if (popup) popup->Close();
+    PopupFactory::ShowLoadingPopup();
     const Outcome upload = co_await PlayFabConnection::SendPrefs();
     PlayfabAccounts::ClosePopups();
     if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
@@ -63,33 +68,39 @@ void AskName() {
     popup->As<SetLeaderboardNamePopup>()
         ->SetName(known.empty() ? PlayFabConnection::NewName() : known)
         .SetHeader("")
-        .SetCloseableViaEscape(false)
         .SetCloseableViaButtons(false)
-        .SetButtons(
-            {{.variant = PopupButtonParams::Variant::BlueButton, .action = end(false), .labelId = "button_cancel"},
-             {.action = end(true), .labelId = "button_change"}})
+        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
+                      .action = end(false),
+                      .labelId = "button_cancel",
+                      .isDefault = true},
+                     {.action = end(true), .labelId = "button_change"}})
         .Finish();
 }
 
-// To another service, behind the loading popup, which stays after a success.
-Sequence SignIn(online::Attempt& login) {
-    constexpr double longestWait = 60;
-    PopupFactory::ShowLoadingPopup();
+Sequence SignInToFacebook(Answer<bool> answer) {
+    auto& login = global<online::Facebook>().login;
     login.Begin();
-    const double begin = global<Clock>().realTime;
-    while (!login.IsOver() && global<Clock>().realTime < begin + longestWait) co_await NextFrame();
-    if (login.HasSucceeded()) co_return;
-    PopupManager::Instance()->CloseLoadingPopup();
-    const auto& facebook = global<online::Facebook>();
-    const bool isFacebook = &login == &facebook.login;
-    const LoginErrorType problem = isFacebook ? FacebookWrapper::LoginResults(facebook.result) : LoginErrorType::Error;
-    if (problem != LoginErrorType::Cancelled) PopupFactory::GenericErrorPopup(int(problem));
+    co_await Until([&login] { return login.IsOver(); });
+    answer.Give(login.HasSucceeded());
+}
+
+Sequence SignInToGoogle(Answer<bool> answer) {
+    answer.Give(GooglePlayManager::IsSignedIn() || co_await GooglePlayManager::SignIn());
 }
 
 // To the account that belongs to who he is there. If there is none, he is linked to the present one.
 Sequence LogInWith(Service service) {
-    co_await SignIn(service.login);
-    if (!service.login.HasSucceeded()) co_return;
+    constexpr double longestWait = 60;
+    PopupFactory::ShowLoadingPopup();
+    const Answer<bool> isIn = service.signIn();
+    const double begin = global<Clock>().realTime;
+    while (!isIn.IsGiven() && global<Clock>().realTime < begin + longestWait) co_await NextFrame();
+    if (!isIn.IsGiven() || !isIn.Get()) {
+        PopupManager::Instance()->CloseLoadingPopup();
+        const LoginErrorType problem = service.getProblem();
+        if (problem != LoginErrorType::Cancelled) PopupFactory::GenericErrorPopup(int(problem));
+        co_return;
+    }
     std::string token = service.getToken();
     if (IsMissing(token)) co_return;
     const std::string currentNick = PlayFabConnection::GetPlayerName();
@@ -133,14 +144,17 @@ void PlayfabAccounts::Link() {
 void PlayfabAccounts::ClosePopups() { PopupManager::Instance()->CloseAllPopupsExcept({PopupType::MenuOptions}); }
 
 void PlayfabAccounts::LoginWithFB() {
-    Begin({global<online::Facebook>().login, [] { return global<online::Facebook>().accessToken; },
-           &PlayFabConnection::LoginWithFBData, &PlayFabConnection::LinkFacebookAccount},
+    Begin({[] { return CoroutineManager::Begin(&SignInToFacebook); },
+           [] { return FacebookWrapper::LoginResults(global<online::Facebook>().result); },
+           [] { return global<online::Facebook>().accessToken; }, &PlayFabConnection::LoginWithFBData,
+           &PlayFabConnection::LinkFacebookAccount},
           &LoginWithFB);
 }
 
 void PlayfabAccounts::LoginWithGoogle() {
-    Begin({global<online::GameService>().signIn, &GooglePlayManager::GetAccessToken,
-           &PlayFabConnection::LoginWithGoogleData, &PlayFabConnection::LinkGoogleAccount},
+    Begin({[] { return CoroutineManager::Begin(&SignInToGoogle); }, [] { return LoginErrorType::Error; },
+           &GooglePlayManager::GetAccessToken, &PlayFabConnection::LoginWithGoogleData,
+           &PlayFabConnection::LinkGoogleAccount},
           &LoginWithGoogle);
 }
 

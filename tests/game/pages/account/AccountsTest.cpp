@@ -680,6 +680,22 @@ TEST_F(AccountsTest, WhoIsKnownElsewhereLinksHisAccountAndFindsItOnTheNextDevice
     EXPECT_EQ(top(), PopupType::SyncAcountPopup);
 }
 
+TEST_F(AccountsTest, WhoLeavesTheProposedNameIsLinkedAndKeepsHisOwn) {
+    const std::string name = PlayFabConnection::GetPlayerName();
+    global<online::GameService>().signIn.fails = false;
+    PlayfabAccounts::Offer();
+    PlayfabAccounts::LoginWithGoogle();
+    Frames(60);
+    const Ref<Popup> proposal = PopupManager::Instance()->GetTopPopup();
+    ASSERT_TRUE(proposal && proposal->type == PopupType::SetLeaderboardName);
+    proposal->EscapeButtonAction();
+    Frames(60);
+    EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
+    EXPECT_TRUE(PlayFabConnection::HasIdentity());
+    EXPECT_EQ(PlayFabConnection::GetPlayerName(), name);
+    EXPECT_EQ(global<Settings>().GetInt("CanAutoLogGPS"), 1) << "the next start signs him in";
+}
+
 TEST_F(AccountsTest, TheChoiceOfAProgressLeadsBackToWhereItBegan) {
     Get(PlayFabConnection::LinkAccounts(mail, password));
     Use("couch");
