@@ -95,6 +95,11 @@ bool IsElsewhere(const Selectable& widget, const Selectable& from) {
     return list && !IsInSight(widget) && !(from.Owner().GetAbove<ScrollView>() == list);
 }
 
+bool IsBar(const Selectable& widget) {  // keys scroll its list without it
+    const Ref<ScrollView> list = widget.Owner().GetAbove<ScrollView>();
+    return list && list->bar && &*list->bar == &widget;
+}
+
 }
 
 void Focus::Select(const Ref<Selectable>& changed, bool isByTouch) {
@@ -142,7 +147,7 @@ void Focus::Move(Vec2 to) {
     float least = 0;
     for (CanvasPart* part : canvases.Parts()) {
         auto* widget = part->As<Selectable>();
-        if (!widget || selected == widget) continue;
+        if (!widget || selected == widget || IsBar(*widget)) continue;
         const bool isOnPage = !page || widget->Owner().GetAbove<Canvas>() == page;
         if (!isOnPage && (to.x != 0 || (to == Vec2{} && IsGreyed()))) continue;  // only up and down change canvas
         const Area area = widget->Rect().OnScreen();

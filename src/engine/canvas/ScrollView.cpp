@@ -165,13 +165,15 @@ void ScrollView::Started() {
 }
 
 void ScrollView::ShowBar() {
-    if (bar) bar->Set(FreeBlend(bar->lowest, bar->highest, isDown ? 1 - Position().y : Position().x), false);
+    if (!bar) return;
+    const Vec2 now = Position();
+    bar->Set(FreeBlend(bar->lowest, bar->highest, bar->isUpright ? now.y : now.x), false);
 }
 
 void ScrollView::FollowBar(float value) {
     const float part = bar->highest == bar->lowest ? 0 : (value - bar->lowest) / (bar->highest - bar->lowest);
     const Vec2 now = Position();
-    SetPosition(isDown ? Vec2{now.x, 1 - part} : Vec2{part, now.y});
+    SetPosition(bar->isUpright ? Vec2{now.x, part} : Vec2{part, now.y});
 }
 
 DESCRIBE(ScrollView, CanvasPart) { FIELDS(content, window, isAcross, isDown, springsBack, glides, wheelStep, bar); }

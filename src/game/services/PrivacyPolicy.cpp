@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/canvas/Graphics.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/core/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Scenes.h"
@@ -44,6 +45,9 @@ Sequence PrivacyPolicy::Load() {
     errorText->SetActive(!answer.IsGood());
     if (answer.status != 0 && !answer.IsGood()) errorText->GetBelow<StringLabelTMP>()->RefreshWithId("privacy_error");
     ParseData(answer.IsGood() ? answer.body : global<Assets>().Read("Raw/PrivacyPolicy.txt").value_or(""));
+    co_await NextFrame();  // then its height is known
+    const Ref<ScrollView> list = paragraphPrefab->Owner().GetAbove<ScrollView>();
+    scrollBar->SetActive(answer.status != 0 && list->content->Size().y > list->Rect().Size().y);
 }
 
 // Paragraphs stand apart by an empty line.
@@ -64,7 +68,7 @@ void PrivacyPolicy::AcceptAndClose() {
 }
 
 DESCRIBE(PrivacyPolicy, Popup) {
-    FIELDS(paragraphPrefab, initialText, errorText, startButton, progress, acceptButton);
+    FIELDS(paragraphPrefab, initialText, errorText, startButton, progress, acceptButton, scrollBar);
     OPERATIONS(Begin, AcceptAndClose);
 }
 

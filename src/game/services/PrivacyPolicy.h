@@ -20,7 +20,7 @@ private:
     void ParseData(const std::string& text);
 
     Ref<StringLabelTMP> paragraphPrefab;  // the first paragraph
-    Ref<Object> initialText, errorText, startButton, progress, acceptButton;
+    Ref<Object> initialText, errorText, startButton, progress, acceptButton, scrollBar;
 };
 
 }

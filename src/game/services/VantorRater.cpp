@@ -59,7 +59,10 @@ Sequence VantorRater::DownloadConfig(std::string address) {
     Values fresh;
     try {
         const Value document = ParseJson(answer.body);
-        for (std::size_t i = 0; i < document.names.size(); ++i) fresh[document.names[i]] = document.items[i].text;
+        for (std::size_t i = 0; i < document.names.size(); ++i) {
+            if (!document.items[i].isQuoted) throw std::runtime_error(document.names[i] + " is no text");
+            fresh[document.names[i]] = document.items[i].text;
+        }
     } catch (const std::exception& error) {
         global<Log>().Write("the rater's new parameters: " + std::string(error.what()));
         co_return;
@@ -75,6 +78,8 @@ bool VantorRater::IsComplete(const Values& values) {
     const auto has = [&](const std::string& key) { return values.Find(key) && !values.Find(key)->empty(); };
     for (const auto& [key, value] : global<VantorRater>().values)
         if (key.find("_cond_") != std::string::npos && !has(key)) return false;
+    for (const auto& [condition, value] : Counters())
+        if (!has(start + condition)) return false;
     for (const char* name : {"config_id", "trigger", "enabled", "config_url", "link"})
         if (!has(start + name)) return false;
     return IsWebAddress(*values.Find(start + "link"));
@@ -129,7 +134,7 @@ std::string VantorRater::GetDebugString() {
                 tell(IsSatisfied(condition, value));
     const int most = GetInt("not_now_never_show"), skips = global<Settings>().GetInt(skipsKey);
     const std::string limit = std::to_string(most);
-    return text + "\nVariant: " + std::to_string(GetInt("kind")) + "\nMail: " + Get("mail") + "\nSkips to disable: " +
+    return text + "\nVariant: " + std::to_string(GetInt("kind")) + "\nMail: " + Get("mail") + "\n\nSkips to disable: " +
            (skips == disabledBySkips ? "Disabled (" + limit + ")"
             : most < 1               ? "Not used"
                                      : std::to_string(skips) + "/" + limit);

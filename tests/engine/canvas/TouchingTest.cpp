@@ -428,6 +428,28 @@ TEST_F(TouchingTest, ArrowsReadAListBeforeTheyLeaveItsPageNotWhenTheyComeToIt) {
     EXPECT_EQ(after("up") + after("up"), "Below0Bar0");
 }
 
+TEST_F(TouchingTest, AListMovesWithItsBarWhichKeysPassBy) {
+    Show("  - {name: Below, Rectangle: {at: [0, -200]}, Image: {}, Button: {}}\n"
+         "  - name: List\n    Rectangle: {size: [220, 200]}\n    Mask: {}\n    Image: {}\n"
+         "    ScrollView: {content: Rows, bar: Bar, wheelStep: 100}\n    children:\n"
+         "    - {name: Rows, Rectangle: {anchorMin: [0.5, 1], anchorMax: [0.5, 1], pivot: [0.5, 1], size: [180, "
+         "400]}}\n"
+         "    - {name: Bar, Rectangle: {at: [100, 0], size: [20, 200]}, Image: {}, Slider: {isUpright: true}}\n");
+    const Slider& bar = Get<Slider>("List/Bar");
+    const auto top = [&] { return Get<Rectangle>("List/Rows").at.y; };
+    EXPECT_EQ(bar.value, 1) << "the beginning is above";
+    Get<Button>("Below").Select();
+    Key("left");  // keys are in use
+    Key("down");
+    EXPECT_EQ(bar.value, 0.5f);
+    Key("up");
+    EXPECT_TRUE(Selectable::Selected() == &Get<Button>("Below"));
+    EXPECT_EQ(top(), 0);
+    Press({740, 310});
+    Lift();
+    EXPECT_EQ(top(), 150) << "a quarter is left below";
+}
+
 TEST_F(TouchingTest, ArrowsReadARowInWhichNothingCanBePressed) {
     Show("  - {name: Video, Rectangle: {at: [-200, -200]}, Image: {}, Button: {}}\n"
          "  - {name: Claim, Rectangle: {at: [200, -200]}, Image: {}, Button: {}}\n"

@@ -1,5 +1,6 @@
 #include "game/services/VantorRater.h"
 
+#include "LocalServer.h"
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
 #include "game/content/GameDataHolder.h"
@@ -72,6 +73,31 @@ TEST_F(VantorRaterTest, ARatingPaysOnceHeIsBack) {
     EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
     EXPECT_EQ(global<Settings>().GetInt("Rater"), 1);
     EXPECT_EQ(global<Settings>().GetInt("RaterSkips"), 0);
+}
+
+TEST_F(VantorRaterTest, ANewerSetOfParametersCountsWhenItIsWhole) {
+    const std::string rest = R"("apprater_config_id": "newer", "apprater_config_url": "https://example.com/rater",
+        "apprater_enabled": "true", "apprater_trigger": "later", "apprater_cond_gamesession": "1",
+        "apprater_cond_game_counter": "1", "apprater_cond_minimum_game_balance": "1")";
+    const std::string row = R"(, "apprater_cond_minimum_win_in_row": "1")",
+                      link = R"(, "apprater_link": "https://example.com")";
+    const std::pair<std::string, bool> cases[] = {{"{" + rest + row + link + "}", true},
+                                                  {"{" + rest + link + "}", false},
+                                                  {"{" + rest + row + R"(, "apprater_link": ""})", false},
+                                                  {"{" + rest + row + link + R"(, "apprater_kind": 1})", false},
+                                                  {"[]", false},
+                                                  {"lost", false}};
+    for (const auto& [document, counts] : cases) {
+        const LocalServer server([&document](const std::string&, const LocalServer::Send& send) {
+            send(LocalServer::Good(document));
+        });
+        Start(R"("apprater_config_url": ")" + server.address + "\"");
+        EXPECT_EQ(VantorRater::CanShowRaterForTrigger("later"), RaterShowResult::ConfigBeingDownloaded);
+        Frames(30);
+        EXPECT_EQ(VantorRater::CanShowRaterForTrigger("later") == RaterShowResult::Ok, counts) << document;
+        EXPECT_EQ(VantorRater::CanShow(), !counts) << document;
+        EXPECT_EQ(VantorRater::GetMail(), "a@example.com");
+    }
 }
 
 TEST_F(VantorRaterTest, SomeParametersSwitchItOff) {
