@@ -5,8 +5,6 @@
 #include "game/content/TimesAndAmounts.h"
 #include "game/ui/StringLabelTMP.h"
 
-#include <cmath>
-
 namespace game {
 
 DESCRIBE(TimerUpdater, Component) {
@@ -23,12 +21,6 @@ void TimerUpdater::Run(int seconds, Callback<int> onChanged) {
     if (onChanged) onTimerChanged.Add(std::move(onChanged));
     CallLater(&TimerUpdater::TickDown, 1, 1);
     TickDown();
-}
-
-void TimerUpdater::RunOut(double seconds, Callback<> onOver) {
-    Run(int(std::ceil(seconds)) + 1, {nullptr, [onOver = std::move(onOver)](int left) {
-                                          if (left == 0 && onOver.CanBeRaised()) onOver();
-                                      }});
 }
 
 void TimerUpdater::SetTimer(int seconds) {

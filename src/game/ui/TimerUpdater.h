@@ -21,7 +21,6 @@ public:
     bool hideWhenNegative = false;  // else it stays at 0
 
     void Run(int seconds, Callback<int> onChanged = {});  // the first of them has begun: shows one less
-    void RunOut(double seconds, Callback<> onOver);       // shows those that have begun
     void SetTimer(int seconds);                           // shown, but standing still
     void Resume();
     void Stop();

@@ -9,6 +9,7 @@
 #include "game/economy/DailyManager.h"
 #include "game/pages/ReceivedReward.h"
 #include "game/player/Lesson.h"
+#include "game/player/Period.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/Popup.h"
 #include "game/ui/TimerUpdater.h"
@@ -30,6 +31,7 @@ public:
     }
 
 protected:
+    void Created() override { global<PeriodEvents>().onNewDay.Add(this, &DailyRewardsPopup::Refresh); }
     void Enabled() override {
         Popup::Enabled();
         Refresh();
@@ -67,7 +69,7 @@ private:
         claimButton->SetState(due != 0);
         claimButton->RefreshWithId(due != 0 ? "freebox_claim" : "button_claimed");
         if (due != 0) return timer->Disable();
-        timer->RunOut(DailyManager::GetSecondsToNextDay() + 1, {this, &DailyRewardsPopup::Refresh});
+        timer->Run(DailyManager::GetSecondsToNextDay());
     }
 
     static bool EndsWeek(const DailyRewardData& day) { return day.order > 0 && day.order <= 28 && day.order % 7 == 0; }

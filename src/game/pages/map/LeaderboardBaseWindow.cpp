@@ -56,7 +56,8 @@ void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(G
 void LeaderboardBaseWindow::BeginAnew() {
     if (global<Clock>().realTime + 1 < endsAt) return;  // a day within the week
     Refresh();
-    if (Owner().GetAbove<Pane>()->IsVisible()) PrepareRewards();
+    const bool isAskedForAccount = !PlayFabConnection::IsLinkedAccount();  // the board waits for his answer
+    if (Owner().GetAbove<Pane>()->IsVisible() && !isAskedForAccount) PrepareRewards();
 }
 
 void LeaderboardBaseWindow::ShowView(View view) {

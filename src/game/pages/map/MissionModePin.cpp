@@ -115,10 +115,8 @@ void MissionModePin::SetNote(const std::string& text) {
     Owner().FindChild("Plate/Note")->SetActive(!text.empty());
 }
 
-// When the time is over the map is drawn anew.
-void MissionModePin::CountDown(double seconds) {
-    Part<TimerUpdater>("Plate/Note")->RunOut(seconds, {stagePane, &StagePane::Refresh});
-}
+// The new day draws the map anew.
+void MissionModePin::CountDown(double seconds) { Part<TimerUpdater>("Plate/Note")->Run(int(seconds)); }
 
 void MissionModePin::SetWaits(bool hasPrize) {
     Owner().FindChild("Head/Waits")->SetActive(hasPrize);
