@@ -99,7 +99,10 @@ TEST_F(AdManagerTest, TheStartWaitsForItsInterstitialOnceNoNewerConfigurationIsA
     global<TutorialManager>().step.Set(TutorialStep::MainTutorialFinished);
     global<online::AdNetwork>().load.answerTime = 1;
     AdManager::Init();
-    CoroutineManager::LaunchCoroutine(AdManager::FinishStart());
+    CoroutineManager::LaunchCoroutine([]() -> Sequence {
+        co_await AdManager::FinishInit();
+        co_await AdManager::ShowEntryInterstitial();
+    }());
     Frames(39);
     EXPECT_FALSE(PopupManager::Instance()->HasAnyPopups());
     Frames(20);
