@@ -185,7 +185,7 @@ void TopBar::DisableButtons() {
         profile->Changed();
     }
     for (const Ref<UIButton>& button : buttons) {  // what they show stays in colour
-        button->buttonActive = false;
+        button->SetEnabled(false);
         const Ref<Object> plus = button->Owner().FindChild("Plus");
         if (!plus) continue;
         plus->SetActive(false);
