@@ -97,8 +97,6 @@ bool KnowsRecharger() {
 void ShowRecharger() {
     auto& lesson = global<TutorialManager>().powerRechargerTutorialStep;
     lesson.Change(PowerRechargerTutorialStep::ShowPopup);
-    auto& boost = global<TutorialManager>().boostTutStep;
-    if (boost == BoostTutStep::ShowIndicator) boost.Change(BoostTutStep::TutorialCompleted);  // one cloud at a time
     MissionGUIController::OnInGamePopupShow();
     PopupFactory::ShowPowerRechargerInfoPopup("tutorial_32", "tutorial_33", "button_continue",
                                               {nullptr, [&lesson] {
@@ -131,6 +129,14 @@ void Begin(MissionModes mode) {
     if (tell) BeginToTell(tell, 0.1f);
 }
 
+// The crystal bullet's sign waits until the power recharger has been pressed.
+void ShowUses() {
+    const auto& lessons = global<TutorialManager>();
+    const bool isRecharger = lessons.powerRechargerTutorialStep == PowerRechargerTutorialStep::ShowArrow;
+    GameGUI::ShowUse(GameGUI::PowerRecharger, isRecharger);
+    GameGUI::ShowUse(GameGUI::CrystalBullet, !isRecharger && lessons.boostTutStep == BoostTutStep::ShowIndicator);
+}
+
 void LetUseRecharger() {
     TimeManager::SetCanUnfreeze(true);
     TimeManager::UnFreezeTime();
@@ -143,12 +149,8 @@ void LetUseRecharger() {
 
 void LevelTutorials::Init() {
     auto& lessons = global<TutorialManager>();
-    lessons.powerRechargerTutorialStep.changed.Add(nullptr, [](PowerRechargerTutorialStep step) {
-        GameGUI::ShowUse(GameGUI::PowerRecharger, step == PowerRechargerTutorialStep::ShowArrow);
-    });
-    lessons.boostTutStep.changed.Add(nullptr, [](BoostTutStep step) {
-        GameGUI::ShowUse(GameGUI::CrystalBullet, step == BoostTutStep::ShowIndicator);
-    });
+    lessons.powerRechargerTutorialStep.changed.Add(nullptr, [](auto) { ShowUses(); });
+    lessons.boostTutStep.changed.Add(nullptr, [](auto) { ShowUses(); });
     global<QTEManager::Events>().onQTEEnded.Add(nullptr, &RemindOfBullet);
     global<PopupManager::Events>().OnPopupChanged.Add(nullptr, [] {
         if (!PopupManager::Instance()->HasActivePopups()) RemindOfBullet();

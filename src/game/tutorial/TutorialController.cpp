@@ -114,6 +114,7 @@ void TutorialController::Created() {
         {"Achievements", &StepOf<&T::achievementTutStep>},
         {"DailyQuests", &StepOf<&T::dailyQuestTutStep>},
         {"SurvivalMenu", &StepOf<&T::survivalMenuStep>},
+        {"PowerRecharger", &StepOf<&T::powerRechargerTutorialStep>},
         {"Boost", &StepOf<&T::boostTutStep>},
         {"SurvivalIngame", &StepOf<&T::survivalIngameStep>},
         {"ExterminationMenu", &StepOf<&T::exterminationMenuStep>},
@@ -122,7 +123,6 @@ void TutorialController::Created() {
         {"DailyHunt", &StepOf<&T::dailyHuntStep>},
         {"LevelUp", &StepOf<&T::levelUpTutStep>},
         {"MapUnlocked", &StepOf<&T::mapUnlockedStep>},
-        {"PowerRecharger", &StepOf<&T::powerRechargerTutorialStep>},
         {"HuntLost", [] { return int(IsSecondHuntLost()); }},
         {"Main", [] { return global<TutorialManager>().step.Number(); }},
     };
