@@ -101,12 +101,15 @@ float SetAlertPriority(const std::vector<Walker>& walkers, float reactionTime) {
 // Who would meet somebody stands a slot longer, as often as it takes: all its moments move with it.
 float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown) {
     Routes routes = FindRoutes(walkers);
+    const float latest = stunCooldown + 120;  // somebody who can't run would hold up the others for good
     for (; !routes.empty(); stunCooldown += slot) {
         for (AlertRoute& route : routes) route.CalculateTimes(AlertRoute::AlertType::Stun, stunCooldown, 0);
         SortByTime(routes);
-        const auto chosen =
-            std::find_if(routes.begin(), routes.end(), [](const auto& route) { return route.IsValid(); });
-        if (chosen == routes.end()) continue;
+        auto chosen = std::find_if(routes.begin(), routes.end(), [](const auto& route) { return route.IsValid(); });
+        if (chosen == routes.end()) {
+            if (stunCooldown < latest) continue;
+            chosen = routes.begin();
+        }
         GroundNavPointEnemyController& enemy = chosen->Enemy();
         chosen->EnemyStun(stunCooldown);
         DropRoutesOf(routes, enemy);
