@@ -39,7 +39,8 @@ void HPBar::SetDividers(int count) {
 }
 
 void HPBar::ShowBar() {
-    if (QTEManager::IsActive() || Phase::IsEndPending()) return HideBar();
+    const bool isDecided = Level::IsMatch() ? Phase::Now() == LevelPhase::Result : Phase::IsEndPending();
+    if (QTEManager::IsActive() || isDecided) return HideBar();
     if (IsShown()) return;
     Owner().SetActive(true);
     ResizeSpriteToScreen();

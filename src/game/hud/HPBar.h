@@ -14,7 +14,7 @@ using namespace engine;
 class HPBar : public Component {
 public:
     void SetDividers(int count);  // 1 halves it, 2 make thirds
-    void ShowBar();               // not while a fight goes on or the level is about to end
+    void ShowBar();               // not in a close fight, once a hunt is decided, or at a match's result
     void HideBar();
     void SetHP(float value);  // 0 to 1; below 0 hides it
     void SetColour(const Colour& colour);

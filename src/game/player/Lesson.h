@@ -48,7 +48,7 @@ enum class Happened {
     MenuOpened,
     MenuGreeted,  // nothing more opens by itself
     MapShown,
-    MapRests,  // no popup before it
+    MapRests,  // no loading screen before it
     MapOpened,
     SecondMapShown,
     BossChosen,

@@ -57,6 +57,11 @@ void BeginSmallOne(PaneType pane) {
     }
 }
 
+// On the page where he is already: only coming to it moves the main tutorial on.
+void LookAgain() {
+    if (!BaseLoader::Instance()) BeginSmallOne(MenuControl::Instance()->GetCurrentPaneType());
+}
+
 // What only points at something begins anew when it can be seen again.
 void StepBack() {
     auto& tutorial = global<TutorialManager>();
@@ -80,7 +85,7 @@ void MenuTutorialTriggers::Created() {
     global<PopupManager::Events>().OnPopupChanged.Add(this, &MenuTutorialTriggers::OnPopupChanged);
     const auto lookAgain = [] {  // what is said may no longer be so
         StepBack();
-        CheckTutorials();
+        LookAgain();
     };
     global<PeriodEvents>().onNewDay.Add(this, lookAgain);
     global<EnergyManager>().onEnergyRefill.Add(this, [lookAgain] {
@@ -104,7 +109,7 @@ Sequence MenuTutorialTriggers::Check() {
 
 void MenuTutorialTriggers::OnPopupChanged() {
     if (PopupManager::Instance()->HasActivePopups()) StepBack();
-    else CheckTutorials();
+    else LookAgain();
 }
 
 DESCRIBE(MenuTutorialTriggers, Component) {}

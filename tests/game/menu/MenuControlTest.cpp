@@ -309,4 +309,22 @@ TEST_F(MenuControlTest, OnlyWhoWasInTheArmoryIsReportedToHaveClosedIt) {
     }
 }
 
+TEST_F(MenuControlTest, OnlyComingToTheMapMovesTheLessonOn) {
+    NewObject("Lesson")->Add<MenuTutorialTriggers>();
+    global<TutorialManager>().step.Set(TutorialStep::GoBackToStage2);
+    global<Scenes>().Load("Menu", Scenes::Others::Keep);
+    Frames(10);
+    const auto reports = [] {
+        return std::ranges::count(global<online::Analytics>().sent, "tutorial_menu2_close_armory",
+                                  &online::Analytics::Event::name);
+    };
+    Menu().ShowStagePane();
+    Frames(10);
+    const auto atFirst = reports();
+    EXPECT_GE(atFirst, 1);
+    global<PopupManager::Events>().OnPopupChanged.Raise();  // one has closed there
+    Frames(10);
+    EXPECT_EQ(reports(), atFirst);
+}
+
 }

@@ -219,6 +219,9 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     };
     Wait(5, [] { return Phase::Now() == LevelPhase::Ending; });
     const std::vector<Vec3> lastViews = getViews();
+    bar->SetHP(1);
+    Wait(0.5f, [] { return false; });
+    EXPECT_TRUE(bar->IsShown()) << "until the result";
     Wait(5, [] { return Phase::Now() == LevelPhase::Result; });
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_TRUE(getViews() == lastViews) << "it is over for the others too";
