@@ -109,6 +109,7 @@ Date::Calendar Date::ToCalendar() const {
 Date Date::ToLocal() const {
     const std::time_t moment = std::time_t(seconds);
     std::tm local{};
+    tzset();  // the player may have travelled since the start
     return global<Clock>().isSimulated || !localtime_r(&moment, &local) ? *this : *this + double(local.tm_gmtoff);
 }
 

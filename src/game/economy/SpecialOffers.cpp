@@ -106,7 +106,7 @@ bool SpecialOffers::BeginNewOffer() {
 
 void SpecialOffers::OfferBought(const SpecialOffer& offer, bool isNew) {
     if (offer.gunID > 0) {
-        global<Events>().rifleBought.Raise(offer.gunID, isNew);
+        global<Events>().rifleBought.Raise(offer.gunID);
         PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, offer.gunID);
     }
     if (offer.noAds) PlayerData::Prefs().noAds = true;

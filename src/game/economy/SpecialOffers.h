@@ -23,7 +23,7 @@ struct SpecialOffers {
     static void OfferBought(const SpecialOffer& offer, bool isNew);  // what is used up is given once
 
     struct Events {
-        Event<int, bool> rifleBought;  // its id, and whether it is new; before the player has it
+        Event<int> rifleBought;  // its id; before the player has it
     };
 };
 

@@ -29,7 +29,6 @@
 #include "game/pages/camp/MenuCamp.h"
 #include "game/pages/map/MapSelection.h"
 #include "game/pages/map/MissionLaunch.h"
-#include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -190,7 +189,6 @@ Sequence MainLoader::LoadData() {
 
 Sequence MainLoader::OpenStore() {
     constexpr float longestWait = 5;
-    SpecialOfferController::Init();
     ShopController::Init();
     if (!ConnectionChecker::IsInternet()) {
         ShopController::LateInit();
@@ -198,6 +196,7 @@ Sequence MainLoader::OpenStore() {
     }
     for (float waited = 0; !ShopController::IsReady() && waited < longestWait; waited += FrameTime())
         co_await NextFrame();
+    co_await NextFrame();  // who has a rifle from it needs no first hunt: it tells of that once it is open
 }
 
 void MainLoader::RequireFiles(bool areThere) const {

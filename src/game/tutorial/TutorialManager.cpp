@@ -55,7 +55,7 @@ constexpr CourseRules sideTutorials[] = {
 };
 
 // Who has paid for a rifle and begins anew, on another device, say, has learnt it all before.
-void SkipForBuyer(int, bool) {
+void SkipForBuyer(int) {
     constexpr int firstRifle = 2;
     if (Phase::Now() != LevelPhase::Starting || TutorialManager::IsMainDone()) return;
     PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, firstRifle);

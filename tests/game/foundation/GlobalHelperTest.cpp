@@ -78,6 +78,16 @@ TEST_F(GlobalHelperTest, TheServersClockRunsOnWhateverTheDevicesSays) {
     EXPECT_EQ(GlobalHelper::GetSecondsBetweenDates(Date(), answer), std::numeric_limits<int>::max());
 }
 
+TEST_F(GlobalHelperTest, ThePlayersClockFollowsHimToAnotherZone) {
+    global<Clock>().isSimulated = false;
+    SetServerTime(Date::Of(2030, 12, 31, 12));
+    for (const auto& [zone, hour] : {std::pair("EAST-2", 14), {"WEST+5", 7}}) {
+        setenv("TZ", zone, 1);
+        EXPECT_EQ(ServerPlayerTime().ToCalendar().hour, hour) << zone;
+    }
+    unsetenv("TZ");
+}
+
 TEST_F(GlobalHelperTest, SkippingAWaitCostsLessTheNearerItsEnd) {
     const int hour = GetSkipCost(3600);
     EXPECT_GT(hour, GetSkipCost(600));

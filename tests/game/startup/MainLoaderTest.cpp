@@ -19,6 +19,7 @@
 #include "game/economy/EnergyManager.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
+#include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/Notifications.h"
 #include "game/player/EquippedGun.h"
@@ -80,6 +81,16 @@ TEST_F(MainLoaderTest, ANewPlayerBeginsInHisFirstHuntWithARifleOnLoan) {
     EXPECT_EQ(AdManager::CounterValue("session"), 1);
     EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(MainLoaderTest, WhoseStoreKnowsOfARifleNeedsNoFirstHunt) {
+    global<Settings>().Remove("PlayerState");
+    global<Settings>().SetText("TestStoreOwned", "test-1 gun1_pack_default\n");
+    Launch();
+    EXPECT_LE(SecondsToMenu(), 2);
+    EXPECT_TRUE(PlayerWeapons::IsOwned(WeaponType::SniperRifle, 6));
+    Frames(10);
+    EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::Main);
 }
 
 TEST_F(MainLoaderTest, ANewPlayersPurseFollowsNewerTuningValues) {

@@ -51,6 +51,7 @@ private:
     void Explain(const Outcome& link) {
         switch (link.error) {
         case ErrorType::EmailAddressNotAvailable: return email->Tell("account_error_already_used");
+        case ErrorType::AccountAlreadyLinked: return email->Tell("account_error_has_mail");
         case ErrorType::InvalidEmailAddress: return email->Tell("account_error_mail");
         case ErrorType::InvalidPassword: return password->TellTooShort();
         default: return password->TellFailure(link);

@@ -55,15 +55,20 @@ public:
     void TellMissing(const Price& price) {
         if (price.itemID == Constants::ENERGY_ID) return TellWait(global<EnergyManager>());
         if (price.itemID == Constants::EXTERMINATION_ENERGY_ID) return TellWait(global<ExterminationEnergyManager>());
-        const Price missing{price.itemID, price.amount - PlayerItems::Get(price.itemID)};
-        const std::string tags = price.TellSource();
-        line->RefreshWithParams("menu_short", {StringManager::ColoredText(missing.Text(), NamedColour("danger")),
-                                               tags.empty() ? StringManager::Get("menu_short_source") : tags});
+        const auto tell = [this, price] {  // a video, or gold for diamonds, may bring some while it is open
+            const Price missing{price.itemID, price.amount - PlayerItems::Get(price.itemID)};
+            MarkBest(missing.amount);
+            if (missing.amount <= 0) return line->RefreshText("");
+            const std::string tags = price.TellSource();
+            line->RefreshWithParams("menu_short", {StringManager::ColoredText(missing.Text(), NamedColour("danger")),
+                                                   tags.empty() ? StringManager::Get("menu_short_source") : tags});
+        };
+        PlayerItems::Changed(price.itemID).Add(this, tell);
+        tell();
     }
 
     // The first row that holds more than the price stands between its neighbours.
     void ShowRows(const Shortfall& shortfall, int cost) {
-        std::vector<const ShopItemData*> rows;
         for (int order = 0; order < GameDataHolder::GetShopItemCount(shortfall.group); ++order) {
             const ShopItemData* row = GameDataHolder::GetShopItem(shortfall.group, order);
             const bool isWanted = shortfall.orders.empty() || std::ranges::count(shortfall.orders, order) > 0;
@@ -75,14 +80,12 @@ public:
         const int first = std::clamp(int(covers - rows.begin()) - 1, 0, last);
         rows.erase(rows.begin(), rows.begin() + first);
         rows.resize(std::min(rows.size(), shopItems.size()));
-        const ShopItemData* best =
-            shortfall.orders.empty() ? FindBest(rows, cost - PlayerItems::Get(shortfall.itemID)) : nullptr;
         for (std::size_t i = 0; i < shopItems.size(); ++i) {
             ShopItem& item = *shopItems[i];
             item.Owner().SetActive(i < rows.size());
             if (i >= rows.size()) continue;
             item.Init(*rows[i]);
-            item.best->SetActive(rows[i] == best);
+            item.best->SetActive(false);
             item.onPaid.Add(this, &Popup::Close);
         }
     }
@@ -95,13 +98,14 @@ private:
     }
 
     // What is free, else the smallest that brings all that is missing.
-    static const ShopItemData* FindBest(const std::vector<const ShopItemData*>& rows, int missing) {
+    void MarkBest(int missing) {
         const ShopItemData* best = nullptr;
         for (const ShopItemData* row : rows)
-            if (ShopItems::GetReward(*row).amount >= missing && (!best || row->IsForVideo())) best = row;
-        return best;
+            if (missing > 0 && ShopItems::GetReward(*row).amount >= missing && (!best || row->IsForVideo())) best = row;
+        for (std::size_t i = 0; i < rows.size(); ++i) shopItems[i]->best->SetActive(rows[i] == best);
     }
 
+    std::vector<const ShopItemData*> rows;  // of shopItems
     std::vector<Ref<ShopItem>> shopItems;
     Ref<StringLabelTMP> line;
     DESCRIBED(NotEnoughResourcesPopup)

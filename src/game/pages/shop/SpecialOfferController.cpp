@@ -2,7 +2,6 @@
 
 #include "game/economy/ShopController.h"
 #include "game/economy/SpecialOffers.h"
-#include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/shop/SpecialOfferPopups.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
@@ -16,14 +15,6 @@ struct Shown {
     bool popupShown = false;  // in this run
 };
 
-}
-
-void SpecialOfferController::Init() {
-    global<SpecialOffers::Events>().rifleBought.Add(nullptr, [](int rifle, bool isNew) {
-        if (!isNew) return;
-        global<MenuFlowTrigger>().forcePane = PaneType::WeaponUpgrades;
-        global<MenuFlowTrigger>().forcedGunID = rifle;
-    });
 }
 
 Ref<Popup> SpecialOfferController::ShowOffer() {

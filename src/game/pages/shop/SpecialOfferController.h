@@ -6,7 +6,6 @@
 namespace game {
 
 struct SpecialOfferController {
-    static void Init();                    // from now on the menu opens with a rifle that was bought
     static Ref<Popup> ShowOffer();         // the menu's own, once in a run; none when nothing is due
     static Ref<Popup> ShowCurrentOffer();  // whenever the player asks
 };

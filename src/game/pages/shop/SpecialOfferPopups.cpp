@@ -12,6 +12,8 @@
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/RewardLook.h"
 #include "game/economy/ShopController.h"
+#include "game/economy/SpecialOffers.h"
+#include "game/menu/MenuFlowTrigger.h"
 #include "game/player/GameTimers.h"
 #include "game/player/ShopTimers.h"
 #include "game/ui/GenericListItem.h"
@@ -75,6 +77,12 @@ protected:
     void Created() override {
         global<ShopController::Events>().PurchaseCompleted.Add(this, [this](const std::string& product) {
             if (product == offer.iapID) OfferBought();
+        });
+        // Once the player has the rifle, its offer is over and this popup closed.
+        global<SpecialOffers::Events>().rifleBought.Add(this, [this](int rifle) {
+            if (rifle != offer.gunID) return;
+            global<MenuFlowTrigger>().forcePane = PaneType::WeaponUpgrades;
+            global<MenuFlowTrigger>().forcedGunID = rifle;
         });
         global<ShopTimerEvents>().offerEnded.Add(this, &Popup::Close);
     }
