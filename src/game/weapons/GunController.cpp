@@ -48,7 +48,7 @@ Sequence GunController::LoadGun(WeaponStats equippedGun) {
     gun->SetLayerOfAll(gun->layer);
     CurrentGun = gun->Get<Weapon>();
     gun->turn = Quat::FromEuler({0, 90, 270});
-    gun->scale = gun->scale * CurrentGun->GetWeaponScale();
+    gun->scale = Vec3{1, 1, 1} * CurrentGun->GetWeaponScale();
     CurrentGun->ShootHelper()->SetScope(equippedGun.scopeSlot, equippedGun.scopeID);
     CurrentGun->Init(equippedGun, this, fpsController);
 

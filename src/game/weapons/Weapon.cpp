@@ -116,6 +116,7 @@ void Weapon::ResetWeaponState() {
     weaponEffects->SetBlendAmount(equippedGun.scopeSlot, 0);
     Level::Current()->cameras->SetFPSCamFov(baseFOV);
     weaponAnimator->SetEnabled(true);
+    for (const char* const due : {"ZoomIn", "Shoot", "Reload"}) weaponAnimator->Untrigger(due);
     weaponAnimator->Play("WeaponBase.Idle", 1);
 }
 

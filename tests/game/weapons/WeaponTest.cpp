@@ -192,6 +192,22 @@ TEST_F(WeaponTest, WhoFallsWhileHisScopeOpensDoesNotLookThroughItAfterwards) {
     }
 }
 
+TEST_F(WeaponTest, WhoIsAttackedOrFallsWhileHisScopeClosesNeitherWorksTheBoltNorReloadsThen) {
+    gun->Shoot();
+    Wait(3);
+    for (const auto act : {&GunController::Shoot, &GunController::Reload}) {
+        gun->Zoom();
+        Wait(1.5f);
+        ((*gun).*act)();
+        Wait(0.5f);
+        TakeNotes();
+        weapon->ResetWeaponState();
+        Wait(2);
+        EXPECT_EQ(TakeNotes(), "Idle");
+        weapon->ResetQueuedZoom();
+    }
+}
+
 TEST_F(WeaponTest, AScopeThatOpensInTheMomentOfTheHuntsEndIsShut) {
     const auto open = [this](int most) {
         int frames = 0;

@@ -83,15 +83,16 @@ void GoalsPopup::ShowClaimed(int id, int place) {
     else ShowGoal(place, *next);
     row->button->RefreshWithId("button_claimed");
     LeadToNextReward();
-    Start(Shine(row, next != goals.end() && next->isReady));
+    Start(Shine(row));
 }
 
-// Once more, and on when the next level pays at once.
-Sequence GoalsPopup::Shine(Ref<GenericListItem> row, bool paysAgain) {
+// Once more, and on when the next level pays at once: unless that was claimed meanwhile, too.
+Sequence GoalsPopup::Shine(Ref<GenericListItem> row) {
     const Ref<Object> gloss = row->Owner().FindChild("Gloss");
     gloss->SetActive(true);
     gloss->Get<ClipPlayer>()->Play();
     co_await Seconds(0.6f);
+    const bool paysAgain = row->button->IsEnabled();
     gloss->SetActive(paysAgain);
     if (paysAgain) row->button->RefreshWithId("button_claim");
 }

@@ -37,7 +37,7 @@ protected:
 private:
     void Claim(int id, int place);
     void ShowClaimed(int id, int place);
-    static Sequence Shine(Ref<GenericListItem> row, bool paysAgain);
+    static Sequence Shine(Ref<GenericListItem> row);
     void LeadToNextReward() const;  // keys and pad
     void ShowGoal(int row, const Goal& goal);
 };
