@@ -45,10 +45,10 @@ std::vector<Walker> FindHusks() {
     return FindWhere([](const auto& walker) { return walker.stats.IsZombie(); });
 }
 
-Routes FindRoutes(const std::vector<Walker>& walkers) {
+Routes FindRoutes(const std::vector<Walker>& walkers, bool wereAlarmed) {
     Routes routes;
     for (const Walker& walker : walkers) {
-        if (!walker->walk.AlarmWay().empty()) {  // it keeps the one that it has
+        if (wereAlarmed || !walker->walk.AlarmWay().empty()) {  // it keeps the one that it has, if any
             routes.emplace_back(walker->walk.AlarmWay(), *walker);
             continue;
         }
@@ -84,7 +84,7 @@ AlertRoute& ChooseRoute(Routes& routes, float reactionTime, const AlertRoute::Re
 
 // Gives each a way; tells the moment after the last one's reaction.
 float SetAlertPriority(const std::vector<Walker>& walkers, float reactionTime) {
-    Routes routes = FindRoutes(walkers);
+    Routes routes = FindRoutes(walkers, false);
     std::vector<Ref<NavPointEnemyController>> waiting(walkers.begin(), walkers.end());
     AlertRoute::ReactionTimes assigned;
     for (; !routes.empty(); reactionTime += slot) {
@@ -99,8 +99,8 @@ float SetAlertPriority(const std::vector<Walker>& walkers, float reactionTime) {
 }
 
 // Who would meet somebody stands a slot longer, as often as it takes: all its moments move with it.
-float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown) {
-    Routes routes = FindRoutes(walkers);
+float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown, bool wereAlarmed) {
+    Routes routes = FindRoutes(walkers, wereAlarmed);
     const float latest = stunCooldown + 120;  // somebody who can't run would hold up the others for good
     for (; !routes.empty(); stunCooldown += slot) {
         for (AlertRoute& route : routes) route.CalculateTimes(AlertRoute::AlertType::Stun, stunCooldown, 0);
@@ -238,8 +238,8 @@ void AlertManager::Stun() {
             way.EnemyStun(stun);
             stun += slot;
         }
-        const float next = SetStunPriority(FindWalkers(TypesOfEnemies::Hunter), stun);
-        SetStunPriority(FindWalkers(TypesOfEnemies::Prey), next);
+        const float next = SetStunPriority(FindWalkers(TypesOfEnemies::Hunter), stun, isAlerted);
+        SetStunPriority(FindWalkers(TypesOfEnemies::Prey), next, isAlerted);
     }
     isAlerted = true;
 }

@@ -291,7 +291,6 @@ void PvPMultiplayerClient::LoadMap() {
     const auto level = PvPSceneInitializer::Current();
     if (level && !level->IsEntered()) return service.Raise(LevelLoaded, {service.Actor()});
     if (level) level->StopAll();  // else it would tell the new loader that all is ready
-    else PvPLeague::StartGame(roster.avgTrophies);
     isMapUnderWay = true;
     PvPLoader::Load();
     if (loadingPopup) loadingPopup->ForceClose();

@@ -31,9 +31,15 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
         Answer<Outcome> answer;
         const auto isHeard = [&answer] { return answer.IsGiven() && answer.Get().IsGood(); };
         if (ConnectionChecker::IsInternet()) {
+            bool isLogged = PlayFabConnection::IsLogged();
             answer = tell();
-            const double end = global<Clock>().realTime + longestAnswer;
-            co_await Until([&answer, end] { return answer.IsGiven() || global<Clock>().realTime > end; });
+            double since = global<Clock>().realTime;
+            co_await Until([&] {
+                const double now = global<Clock>().realTime;
+                const bool isLoggedNow = PlayFabConnection::IsLogged();
+                if (std::exchange(isLogged, isLoggedNow) != isLoggedNow) since = now;  // the login took its own time
+                return answer.IsGiven() || now > since + longestAnswer;
+            });
             if (isHeard()) co_return;
             if (!answer.IsGiven())
                 PopupFactory::ErrorRetryPopup(Constants::CONNECTION_ERROR_CODE, "connection_error_title",

@@ -296,6 +296,19 @@ TEST_F(HerdTest, WhoIsStunnedOnceMoreRunsAfterwards) {
     EXPECT_TRUE(places.empty()) << places.begin()->first->stats.id;
 }
 
+TEST_F(HerdTest, AGrenadeAfterTheAlarmAlsoStopsWhoHasNowhereToRun) {
+    for (const auto& point : FindAll<NavPoint>()) point->attackPoints.clear();
+    StartHunt({{1, false, {{3}}}});
+    Watch(3);
+    Level::Current()->alarm->Alert();
+    Watch(1);
+    Level::Current()->alarm->Stun();
+    Watch(1);
+    EXPECT_EQ(Animals().front()->pace.Speed(), 0);
+    Watch(10);
+    EXPECT_GT(Animals().front()->pace.Speed(), 50);
+}
+
 TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     StartHunt({{1, false, {{2}}}});
     Frames(3, 0.02);

@@ -2,6 +2,7 @@
 #include "WholeEngine.h"
 #include "engine/draw/Camera.h"
 #include "engine/text/Paragraph.h"
+#include "game/backend/PlayFabHelper.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/ObjectStream.h"
@@ -317,6 +318,9 @@ TEST_F(OthersTest, WhoLeavesTakesNoTrophiesFromTheWinner) {
     late.service.LeaveRoom();
     Wait(1);
     EXPECT_EQ(global<Roster>().avgTrophies, 200);
+    const auto* told = global<PlayFabHelper>().cloudScriptCallData.Find("StartGame");
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->exceededCount, 0) << "the league has heard of one match as of several";
 }
 
 TEST_F(OthersTest, WhoAsksForAPlaceAtOnceDoesntGetTheMasters) {
