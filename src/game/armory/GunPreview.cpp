@@ -50,8 +50,10 @@ Sequence GunPreview::ExchangeScopes() {
     }
     scope->Owner().at = {};
     isExchanging = false;
-    if (const Ref<Object> original = global<Scenes>().FindTemplate("ScopeInEffects"))
-        Copy(original, scope->effectsHolder)->SetLayerOfAll(Owner().layer);
+    const Ref<Object> original = global<Scenes>().FindTemplate("ScopeInEffects");
+    if (!original) co_return;
+    glint = Copy(original, scope->effectsHolder);
+    glint->SetLayerOfAll(Owner().layer);
 }
 
 // An exchange that is cut short leaves the new scope in its place.
@@ -66,6 +68,7 @@ void GunPreview::EndUpgradeAnim() {
 void GunPreview::Disabled() {
     StopKillCamParticles();
     EndUpgradeAnim();
+    if (glint) glint->Destroy();  // or it would play again whenever the rifle is shown
 }
 
 void GunPreview::ShowScope(bool isShown) {

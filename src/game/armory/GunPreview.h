@@ -47,6 +47,7 @@ private:
     Ref<Scope> scope, oldScope;
     int currentScopeID = -1;
     bool isExchanging = false;
+    Ref<Object> glint;  // of a new scope
     Ref<ClipPlayer> killCamMuzzle;
     Ref<Particles> closeCombatParticles;
     DESCRIBED(GunPreview)

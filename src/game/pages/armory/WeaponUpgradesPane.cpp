@@ -63,6 +63,7 @@ void WeaponUpgradesPane::Init() {
         selectedPart.reset();
         isLevelSelected = false;
         seenLevels = {};
+        stage->MoveToNormalPos();
     });
     softButton->refused.Add(this, [this] {
         PopupFactory::UnlockedTierNotHighEnoughFogGunPopup("weapon_tier_lock_info", ViewedGun().gunTier);
