@@ -68,8 +68,14 @@ void ArrowPointer::Created() {
     blinking = Owner().Get<AlphaPulse>();
 }
 
+void ArrowPointer::Disabled() {  // its animal may come once more
+    HideArrow();
+    arrow->colour.a = 0;
+}
+
 void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     target = newTarget;
+    if (Owner().IsActiveInScene() && HasTime()) return;
     const GameMissionData* mission = Level::Mission();
     baseTime = mission ? mission->targetArrowTime : 0;
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
@@ -89,7 +95,7 @@ void ArrowPointer::Frame() {
     isHidden |= animal && animal->IsDead();
     const float passed = TimeManager::GetDeltaTime(Timelines::Global);
     timeElapsed = isStaying ? 0 : timeElapsed + passed;
-    const bool isShown = !isHidden && timeElapsed <= baseTime + blinkTime;
+    const bool isShown = HasTime();
     const bool isBlinking = isShown && timeElapsed > baseTime;
     blinking->SetEnabled(isBlinking);
     constexpr float fading = 0.3f;  // seconds

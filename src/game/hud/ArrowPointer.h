@@ -21,16 +21,19 @@ public:
     static Ref<ArrowPointer> Of(const NavPointEnemyController& animal);  // none for those that don't count
     static void Follow(const NavPointEnemyController& animal);           // from its first step to its death
 
-    void SetupArrow(const Ref<Object>& newTarget);  // over which it stands
+    void SetupArrow(const Ref<Object>& newTarget);  // over which it stands; while it shows, its time runs on
     void StartTimer();                              // for as long as the mission says
     void HideArrow() { isHidden = true; }           // it fades, and doesn't come back
     bool IsShown() const;
 
 protected:
     void Created() override;
+    void Disabled() override;
     void Frame() override;
 
 private:
+    bool HasTime() const { return !isHidden && timeElapsed <= baseTime + blinkTime; }
+
     Ref<SpriteRenderer> arrow;
     Ref<AlphaPulse> blinking;
     Ref<Object> target;

@@ -77,6 +77,7 @@ void GUIElementCanvasBtn::Frame() {
 
 void GUIElementMenuBtn::Created() {
     global<Lesson::Events>().changed.Add(this, [this] { TryUpdateElement(true, 1); });
+    TryUpdateElement(true, 1);
 }
 
 void GUIElementMenuBtn::SetElementState(bool state) {

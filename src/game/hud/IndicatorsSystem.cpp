@@ -104,7 +104,7 @@ class IndicatorsSystem : public Component {
         const float side = GlobalHelper::AngleDir(eye, place) < 0 ? -1 : 1;
         const float pitch = std::asin(eye.Forward().y) * 180 / std::numbers::pi_v<float>;
         const float lag = ahead > 0 ? 1 : Blend(yLagFix, 1.0f, -ahead);
-        const Vec2 turn = Vec2{side, -pitch / pitchRange * half.x / half.y * lag} * farOut;
+        const Vec2 turn = Vec2{side, -pitch / pitchRange * half.x / half.y * lag} * farOut - half;
         return turn + (way - turn) * (std::max(0.f, ahead) / farAside);
     }
 

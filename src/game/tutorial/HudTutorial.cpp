@@ -173,7 +173,6 @@ void HudTutorial::StepChanged(TutorialStep step) {
         if (!std::exchange(hasAimed, true)) AnalyticsHelper::StepEvent("tutorial_mission1_aim_target");
         GameGUI::TutorialEnableButton(GameGUI::Shoot);
         break;
-    case TutorialStep::WaitForQTE: GameGUI::TutorialDisableButton(GameGUI::Shoot); break;
     case TutorialStep::ShowQTEInfoPopup: Explain("tutorial_57", "tutorial_92", TutorialStep::QTETapPhase); break;
     case TutorialStep::ShowLifeDetectionPopup:
         Explain("tutorial_95", "tutorial_26", TutorialStep::InfraAimAtTarget);

@@ -1,8 +1,12 @@
 #include "engine/canvas/Rectangle.h"
 #include "engine/input/Input.h"
 #include "game/SmallLevel.h"
+#include "game/hud/AbstractButton.h"
+#include "game/player/Lesson.h"
 
 namespace tests {
+
+using namespace game;
 
 class LayoutsTest : public SmallLevel {};
 
@@ -32,6 +36,21 @@ children:
     display->GetAll<Component>().back()->Call("LoadNext");
     EXPECT_EQ(placeOf("Other"), (Vec2{30, 40}));
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(LayoutsTest, WhatALessonHasYetToUnlockIsLockedAtOnce) {
+    WriteFile("scenes/Level", R"(
+name: Level
+from: SmallLevel
+children:
+- {name: Early, GameGUIButton: {}, GUIElementMenuBtn: {unlockStep: 5}}
+- {name: Late, GameGUIButton: {}, GUIElementMenuBtn: {unlockStep: 157}}
+)");
+    global<Lesson>().reached = TutorialStep::Shoot;
+    global<Scenes>().Load("Level");
+    Frames(3);
+    EXPECT_TRUE(FindObject("Early")->Get<GameGUIButton>()->btnEnabled);
+    EXPECT_FALSE(FindObject("Late")->Get<GameGUIButton>()->btnEnabled);
 }
 
 TEST_F(LayoutsTest, AButtonIsSmallAndAsideUntilAFingerPlays) {

@@ -63,14 +63,14 @@ TEST_F(SignsTest, WhatAHitPaysStaysBelowTheAnimalsNameInAnyScope) {
 TEST_F(SignsTest, ATargetBehindThePlayerIsPointedAtWhereItComesIntoView) {
     for (const float side : {5.0f, -5.0f}) {
         const auto target = Release(3, {side, 0, -60});
-        for (const float height : {20.0f, 0.0f, -20.0f}) {
+        for (const auto& [height, down] : {std::pair{20.0f, 0.58f}, {0.0f, 0.07f}, {-20.0f, -0.5f}}) {
             AimAt(camera->Position() + Vec3{0, height, 50});
             Frames(15, 0.02);
             const Ref<Object> sign = FindObject("Edge1");
             ASSERT_TRUE(sign && sign->IsActive());
             const Vec3 way = sign->turn * Vec3{1, 0, 0};
             EXPECT_GT(way.x * side, 1);
-            EXPECT_NEAR(way.y, -0.53f * height / 20, 0.1f) << "who looks up finds it further down";
+            EXPECT_NEAR(-way.y, down, 0.06f) << "who looks up finds it further down";
         }
         target->Owner().Destroy();
         Frames(1);
@@ -140,8 +140,10 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoes) {
     arrow->StartTimer();
     Frames(19);
     EXPECT_EQ(alpha(), 1);
+    arrow->SetupArrow(target);
+    arrow->StartTimer();
     Frames(5);
-    EXPECT_LT(alpha(), 0.9f);
+    EXPECT_LT(alpha(), 0.9f) << "an animal that has rested sets off once more";
     Frames(5);
     EXPECT_TRUE(isShown()) << "it fades";
     Frames(7);
