@@ -81,9 +81,7 @@ void CameraHolder::DisableGUICam() {
     if (display) display->SetEnabled(false);
 }
 
-bool CameraHolder::ShowsEnd() const {
-    return Phase::Now() == LevelPhase::Ending && (!display || display->IsEnabled());
-}
+bool CameraHolder::ShowsEnd() const { return Phase::Now() == LevelPhase::Ending && (!display || display->IsEnabled()); }
 
 void CameraHolder::ShowPostgameMapCamera() {
     if (postgameMapCamera) postgameMapCamera->SetActive(true);

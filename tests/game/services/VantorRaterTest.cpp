@@ -88,9 +88,8 @@ TEST_F(VantorRaterTest, ANewerSetOfParametersCountsWhenItIsWhole) {
                                                   {"[]", false},
                                                   {"lost", false}};
     for (const auto& [document, counts] : cases) {
-        const LocalServer server([&document](const std::string&, const LocalServer::Send& send) {
-            send(LocalServer::Good(document));
-        });
+        const LocalServer server(
+            [&document](const std::string&, const LocalServer::Send& send) { send(LocalServer::Good(document)); });
         Start(R"("apprater_config_url": ")" + server.address + "\"");
         EXPECT_EQ(VantorRater::CanShowRaterForTrigger("later"), RaterShowResult::ConfigBeingDownloaded);
         Frames(30);
