@@ -195,7 +195,8 @@ void MenuControl::ServiceErrorPopup(const Outcome& outcome, Callback<> onClose) 
 }
 
 void MenuControl::EscapeButtonAction() {
-    if (IsAtRest() && !global<MenuInput>().EscapeSupressedByTutorial) GoBack();
+    const bool awaitsBoard = global<Lesson>().awaitsBoard && GetCurrentPaneType() == PaneType::SurvivalStage;
+    if (IsAtRest() && !awaitsBoard && !global<MenuInput>().EscapeSupressedByTutorial) GoBack();
 }
 
 void MenuControl::ShowExitPopup() {

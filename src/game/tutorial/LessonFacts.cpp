@@ -42,6 +42,7 @@ Lesson WhatIsDifferent(const TutorialManager& lessons) {
                        lessons.energyTutStep == EnergyTutStep::BuyEnergyRefill,
         .pointsAtGoal = lessons.achievementTutStep == AchievementsTutStep::ClaimAchievements ||
                         lessons.dailyQuestTutStep == DailyQuestTutStep::Claim,
+        .awaitsBoard = lessons.survivalMenuStep == SurvivalMenuTutorialStep::WaitForLoad,
         .pointsAtBoard = lessons.exterminationMenuStep == ExterminationMenuTutorialStep::ShowRewardsInfo,
         .pointsAtMap = lessons.mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow,
         .knowsMaps = lessons.mapUnlockedStep != MapUnlockedTutorialStep::NotTrigerred,
