@@ -7,8 +7,6 @@
 #include "game/content/PerkLevelsContentData.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/ShopItems.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PrefsContainer.h"
 #include "game/ui/AddonLook.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PerkLook.h"
@@ -128,19 +126,13 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
 }
 
 void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward) {
-    RewardedItem shown = reward;
-    const OwnedPerk* own =
-        reward.duplicateInfo
-            ? PlayerData::Prefs().itemsBackPack.FindPerk(PerkCategory::Permanent, PerkTypes(reward.GetTypeInt()))
-            : nullptr;
-    if (own) shown.rewardId = own->id;
-    ShowTile(tile, shown);
     enum { Name };
-    if (const PerkContentData* perk = GetPerk(shown))
+    ShowTile(tile, static_cast<const RewardedItem&>(reward));
+    if (const PerkContentData* perk = GetPerk(reward))
         tile.SetLabel(Name, StringManager::GetData("other_level", {perk->levelId}));
     const Ref<Object> growth = tile.Owner().FindChild("Growth");
-    growth->SetActive(own);
-    if (!own) return;
+    growth->SetActive(reward.duplicateInfo.has_value());
+    if (!reward.duplicateInfo) return;
     const Fill end = FindFills(*reward.duplicateInfo).back();
     tile.SetLabel(Name, StringManager::Get("perk_level_short", {end.level}) + "  " + end.Count(end.to));
     ShowFill(*growth, end, float(end.to));

@@ -16,6 +16,7 @@
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerWeapons.h"
+#include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace tests {
@@ -182,6 +183,8 @@ TEST_F(DealTest, APerksCardTellsItsLevelAndHowASecondOneLetsItGrow) {
     const Ref<GenericListItem> tile = Copy(global<Scenes>().FindTemplate("kit/RewardTile"))->Get<GenericListItem>();
     ShowTile(*tile, ClaimReward({RewardType::PermanentPerk, 16, 1}));
     EXPECT_EQ(tile->labels[0]->GetText(), "Lv 15  Max level") << "he has the last one of this kind";
+    enum { Rim = 2 };
+    EXPECT_EQ(tile->images.at(Rim)->colour, QualityColour(Quality::Uncommon)) << "the card was of the first level";
     ShowTile(*tile, grown);
     EXPECT_EQ(tile->labels[0]->GetText(), "Lv 3  100/164") << "as far as it has come";
 }

@@ -34,7 +34,8 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
         GenericListItem& row = sure->Item(int(i));
         row.SetLabel(Amount, ToStringCurrency(least) + (most > least ? "-" + ToStringCurrency(most) : ""));
         row.SetLabel(Name, GetItemNameData(item, most));
-        row.SetImage(Icon, ItemIcon(item));
+        const Resource<Sprite> icon = ItemIcon(item);
+        icon ? row.SetImage(Icon, icon) : row.HideImage(Icon);
     }
 }
 
