@@ -55,10 +55,17 @@ public:
     void TellMissing(const Price& price) {
         if (price.itemID == Constants::ENERGY_ID) return TellWait(global<EnergyManager>());
         if (price.itemID == Constants::EXTERMINATION_ENERGY_ID) return TellWait(global<ExterminationEnergyManager>());
-        const Price missing{price.itemID, price.amount - PlayerItems::Get(price.itemID)};
-        const std::string tags = price.TellSource();
-        line->RefreshWithParams("menu_short", {StringManager::ColoredText(missing.Text(), NamedColour("danger")),
-                                               tags.empty() ? StringManager::Get("menu_short_source") : tags});
+        const auto tell = [this, price] {  // a video may bring it while this is open
+            const int owned = PlayerItems::Get(price.itemID);
+            if (price.IsCovered())
+                return line->RefreshText(StringManager::Get("premium_have") + Price{price.itemID, owned}.Text());
+            const Price missing{price.itemID, price.amount - owned};
+            const std::string tags = price.TellSource();
+            line->RefreshWithParams("menu_short", {StringManager::ColoredText(missing.Text(), NamedColour("danger")),
+                                                   tags.empty() ? StringManager::Get("menu_short_source") : tags});
+        };
+        PlayerItems::Changed(price.itemID).Add(this, tell);
+        tell();
     }
 
     // The first row that holds more than the price stands between its neighbours.
