@@ -32,8 +32,14 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
         const auto isHeard = [&answer] { return answer.IsGiven() && answer.Get().IsGood(); };
         if (ConnectionChecker::IsInternet()) {
             answer = tell();
-            const double end = global<Clock>().realTime + longestAnswer;
-            co_await Until([&answer, end] { return answer.IsGiven() || global<Clock>().realTime > end; });
+            double end = global<Clock>().realTime + longestAnswer;
+            bool isLogged = PlayFabConnection::IsLogged();
+            co_await Until([&] {
+                const double now = global<Clock>().realTime;
+                const bool wasLogged = std::exchange(isLogged, PlayFabConnection::IsLogged());
+                if (isLogged && !wasLogged) end = now + longestAnswer;  // the login was an answer, too
+                return answer.IsGiven() || now > end;
+            });
             if (isHeard()) co_return;
             if (!answer.IsGiven())
                 PopupFactory::ErrorRetryPopup(Constants::CONNECTION_ERROR_CODE, "connection_error_title",

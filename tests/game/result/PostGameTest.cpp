@@ -3,6 +3,7 @@
 
 #include "WholeEngine.h"
 #include "engine/canvas/Label.h"
+#include "game/backend/PlayFabAuthentication.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/SurvivalMission.h"
 #include "game/enemies/MissionProgressController.h"
@@ -181,6 +182,18 @@ TEST_F(PostGameTest, AnAnswerThatComesLateTakesItsQuestionAway) {
     Frames(20, 0.1);
     EXPECT_FALSE(PopupManager::Instance()->GetTopPopup());
     EXPECT_FALSE(hasLeft);
+}
+
+TEST_F(PostGameTest, TheBoardHasItsTimeAlsoAfterASlowLogin) {
+    const Answer<Outcome> answer;
+    CoroutineManager::LaunchCoroutine(TellResult([&] { return answer; }, {}));
+    Frames(10, 1);
+    auto& player = global<PlayFabAuthentication>();
+    player.initialized = player.loggedIn = true;
+    Frames(10, 1);
+    EXPECT_FALSE(PopupManager::Instance()->GetTopPopup());
+    Frames(10, 1);
+    EXPECT_TRUE(PopupManager::Instance()->GetTopPopup());
 }
 
 TEST_F(PostGameTest, WhoCannotBeLoggedInCanOnlyGoOn) {
