@@ -142,9 +142,9 @@ void TopBar::HardChanged() {
     ChangeHardBalance(hard.shown, PlayerItems::Get(Constants::DIAMOND_ID));
 }
 
-void TopBar::CountToOwned() {
-    ChangeFirstCurrencyBalance(firstCurrency.shown, FirstCurrency());
-    ChangeHardBalance(hard.shown, PlayerItems::Get(Constants::DIAMOND_ID));
+void TopBar::CountToOwned(float time) {
+    ChangeFirstCurrencyBalance(firstCurrency.shown, FirstCurrency(), time);
+    ChangeHardBalance(hard.shown, PlayerItems::Get(Constants::DIAMOND_ID), time);
 }
 
 void TopBar::Beat(Counter& counter, const Ref<Image>& icon) {

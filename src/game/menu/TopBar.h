@@ -30,7 +30,7 @@ public:
     void HardChangedBy(int amount);
     void FirstCurrencyChanged();  // from what is shown to what the player has
     void HardChanged();
-    void CountToOwned();                       // both, while their icons rest
+    void CountToOwned(float time);             // both, while their icons rest
     void ForcePvPCurrency(bool force = true);  // in place of gold, until it is told otherwise
 
     void SetCurrentEnergyType(EnergyType energyType);

@@ -136,7 +136,7 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
                                     {this, &PostGameWindow::ShowTotal});
     if (!chosen->CountsBesideRows()) counting = Start(CountRest(GetRestTime()));
     co_await counting;
-    if (const auto bar = TopBar::Instance()) bar->CountToOwned();
+    if (const auto bar = TopBar::Instance()) bar->CountToOwned(countTime);
     onEnded();
 }
 

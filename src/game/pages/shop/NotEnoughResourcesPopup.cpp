@@ -56,9 +56,10 @@ public:
         if (price.itemID == Constants::ENERGY_ID) return TellWait(global<EnergyManager>());
         if (price.itemID == Constants::EXTERMINATION_ENERGY_ID) return TellWait(global<ExterminationEnergyManager>());
         const auto tell = [this, price] {  // a video, or gold for diamonds, may bring some while it is open
-            const Price missing{price.itemID, price.amount - PlayerItems::Get(price.itemID)};
+            const Price owned{price.itemID, PlayerItems::Get(price.itemID)};
+            const Price missing{price.itemID, price.amount - owned.amount};
             MarkBest(missing.amount);
-            if (missing.amount <= 0) return line->RefreshText("");
+            if (missing.amount <= 0) return line->RefreshText(StringManager::Get("premium_have") + owned.Text());
             const std::string tags = price.TellSource();
             line->RefreshWithParams("menu_short", {StringManager::ColoredText(missing.Text(), NamedColour("danger")),
                                                    tags.empty() ? StringManager::Get("menu_short_source") : tags});
