@@ -121,10 +121,14 @@ void FPSController::Frame() {
     rotY += (rotYTemp - rotY) * nearer;
     rotX += (rotXTemp - rotX) * nearer;
     lastRotChange = Vec2{rotX - rotXTemp, rotY - rotYTemp} - trail;
-    if (std::abs(rotY) >= 360) rotY = rotYTemp = 0;
     if (clampX) {
-        rotY = GlobalHelper::ClampAngle(rotY, minimumY, maximumY);
-        rotYTemp = GlobalHelper::ClampAngle(rotYTemp, minimumY, maximumY);
+        rotY = Clamp(rotY, minimumY, maximumY);
+        rotYTemp = Clamp(rotYTemp, minimumY, maximumY);
+    }
+    if (std::abs(rotYTemp) >= 360) {  // all the way round: both at once, else he would whirl back
+        const float round = std::copysign(360.0f, rotYTemp);
+        rotY -= round;
+        rotYTemp -= round;
     }
     rotX = GlobalHelper::ClampAngle(rotX, minimumX, maximumX);
     rotXTemp = GlobalHelper::ClampAngle(rotXTemp, minimumX, maximumX);

@@ -536,6 +536,23 @@ TEST_F(WeaponTest, WhoIsTurnedPastTheEdgeOfHisViewStaysAtThatEdge) {
     }
 }
 
+TEST_F(WeaponTest, WhoTurnsAllTheWayRoundSeesNoJerk) {
+    Input& input = global<Input>();
+    input.Tell({.kind = Input::Report::PadAdded});
+    const Object& body = Level::Current()->aim->Owner();
+    for (const float side : {1.f, -1.f}) {
+        input.Tell({.kind = Input::Report::AxisMove, .name = "pad right x", .value = side});
+        Wait(0.5f);
+        for (int i = 0; i < 60 * 12; ++i) {
+            const float before = body.turn.ToEuler().y;
+            Wait(float(frame));
+            const float turned = side * AngleFromTo(before, body.turn.ToEuler().y);
+            ASSERT_GE(turned, 0) << "at " << before;
+            ASSERT_LT(turned, 10) << "at " << before;
+        }
+    }
+}
+
 TEST_F(WeaponTest, TheScopeLooksPastARailButNotPastWhatStopsTheBullet) {
     const auto cameras = Level::Current()->cameras;
     const Camera& camera = *cameras->GetFPSCam();
