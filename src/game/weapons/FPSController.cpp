@@ -54,11 +54,16 @@ void FPSController::Created() {
 
 void FPSController::Destroyed() { ResetHandler::Unregister(*this); }
 
-void FPSController::Disabled() {  // so that nothing drifts when it comes back
-    wantedTurn = turnAtOnce = {};
+void FPSController::Disabled() {
+    StandStill();
+    if (swayController) swayController->swaySpeed = 0;
+}
+
+// Nothing drifts when he has control again, and what follows his turns settles meanwhile.
+void FPSController::StandStill() {
+    wantedTurn = turnAtOnce = trail = lastRotChange = {};
     rotYTemp = rotY;
     rotXTemp = rotX;
-    if (swayController) swayController->swaySpeed = 0;
 }
 
 void FPSController::RefreshSensitivity() {
@@ -138,6 +143,11 @@ void FPSController::Frame() {
 }
 
 void FPSController::ApplyRotationY() { Owner().turn = originalRotation * Quat::FromEuler({0, rotY, 0}); }
+
+void FPSController::EnableAimOverride() {
+    StandStill();
+    overrideAim = true;
+}
 
 void FPSController::DisableAimOverride() {
     wantedTurn = turnAtOnce = {};

@@ -487,9 +487,13 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     Wait(0.3f);
     EXPECT_LT(aim->GetRotationY() - before, byMouse / 2) << "slower through the scope";
 
+    input.Tell({.kind = Input::Report::MousePush, .at = {100, 0}});
+    Frames(1, frame);
+    ASSERT_GT(Length(aim->GetLastRot()), 0);
     Level::Current()->play->DisableControl();
     Wait(0.05f);
     EXPECT_FALSE(input.IsMouseCaptured());
+    EXPECT_EQ(Length(aim->GetLastRot()), 0) << "else the crosshair grows on in a match that is asked whether to leave";
 }
 
 TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
