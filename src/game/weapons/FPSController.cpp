@@ -212,10 +212,11 @@ void FPSController::SetGunVisible(bool visible) {
 
 void FPSController::ResetToDefault() {
     Owner().turn = originalRotation;
-    wantedTurn = turnAtOnce = {};
     Noise = overrideAim = false;
     aimEnabled = true;  // a tutorial may have held it
-    rotX = rotY = rotXTemp = rotYTemp = 0;
+    rotX = rotY = 0;
+    StandStill();
+    if (heroAim) heroAim->Aim(0);
     ResetAimArea();
 }
 

@@ -540,6 +540,15 @@ TEST_F(WeaponTest, WhoIsTurnedPastTheEdgeOfHisViewStaysAtThatEdge) {
     }
 }
 
+TEST_F(WeaponTest, ALevelBeginsAnewWithALevelView) {
+    const auto aim = Level::Current()->aim;
+    aim->SetRotationX(20);
+    Wait(0.1f);
+    ResetHandler::ResetAll();
+    EXPECT_EQ(aim->GetRotationX(), 0);
+    EXPECT_NEAR(Level::Current()->cameras->GetFPSCam()->Owner().Forward().y, 0, 0.01f) << "at once";
+}
+
 TEST_F(WeaponTest, WhoTurnsAllTheWayRoundSeesNoJerk) {
     Input& input = global<Input>();
     input.Tell({.kind = Input::Report::PadAdded});
