@@ -48,14 +48,14 @@ private:
         co_await Seconds(delay);
         const float fov = cameras->GetFPSCam()->fieldOfView;
         view->EnableAimOverride();
-        for (float time = 0; time < aimTime; time += FrameTime()) {
-            const float part = aimCurve.At(time / aimTime);
+        for (float time = 0;; time += FrameTime()) {
+            const float part = aimCurve.At(time < aimTime ? time / aimTime : 1);
             view->Rotate(startRotation, chest, part);
             hero->Aim(EaseBlend(startAngle, hero->CalculateAngle(chest), part));
             cameras->SetFPSCamFov(Blend(fov, deathFov, part));
+            if (time >= aimTime) co_return;
             co_await NextFrame();
         }
-        view->LookTowards(chest, 1);
     }
 
     Curve aimCurve{{{0, 0, 1, 1}, {1, 1, 1, 1}}};  // part of the turn, over that of its time

@@ -451,10 +451,7 @@ void PvPPlayer::LocalRespawn() {
     if (!IsLocalPlayer()) fighter->body->ShowHero();  // upright again
     spawnIndexBefore = std::exchange(spawnIndexNow, nextSpawnIndex);
     ShowColour();
-    if (fighter->aim) {
-        fighter->aim->ResetToDefault();
-        fighter->aim->SetRotationX(0);
-    }
+    if (fighter->aim) fighter->aim->ResetToDefault();
     places->SpawnPlayerOn(*fighter, nextSpawnIndex);
     place = Owner().at;
     stands = Owner().turn;

@@ -201,14 +201,14 @@ public:
 protected:
     void Started() override {
         position = Owner().at;
-        initialRotation = Owner().turn;
+        initialAngles = Owner().turn.ToEuler();
     }
     void Frame() override {
         time += FrameTime();
         if (type == NoiseType::Position || type == NoiseType::Dual)
             Owner().at = position + Wander(positionShakeSpeed, positionShakeRange);
         if (type == NoiseType::Rotation || type == NoiseType::Dual)
-            Owner().turn = initialRotation * Quat::FromEuler(Wander(rotationShakeSpeed, rotationShakeRange));
+            Owner().turn = Quat::FromEuler(initialAngles + Wander(rotationShakeSpeed, rotationShakeRange));
     }
 
 private:
@@ -220,8 +220,7 @@ private:
     NoiseType type = NoiseType::Dual;
     float positionShakeSpeed = 0.1f, rotationShakeSpeed = 0.1f;
     Vec3 positionShakeRange{0.1f, 0.1f, 0.1f}, rotationShakeRange{4, 4, 4};  // metres, degrees
-    Vec3 position;
-    Quat initialRotation;
+    Vec3 position, initialAngles;
     float time = 0;
     DESCRIBED(ShakeCamera)
 };

@@ -54,11 +54,16 @@ void FPSController::Created() {
 
 void FPSController::Destroyed() { ResetHandler::Unregister(*this); }
 
-void FPSController::Disabled() {  // so that nothing drifts when it comes back
-    wantedTurn = turnAtOnce = {};
+void FPSController::Disabled() {
+    StandStill();
+    if (swayController) swayController->swaySpeed = 0;
+}
+
+// Nothing drifts when he has control again, and what follows his turns settles meanwhile.
+void FPSController::StandStill() {
+    wantedTurn = turnAtOnce = trail = lastRotChange = {};
     rotYTemp = rotY;
     rotXTemp = rotX;
-    if (swayController) swayController->swaySpeed = 0;
 }
 
 void FPSController::RefreshSensitivity() {
@@ -121,10 +126,14 @@ void FPSController::Frame() {
     rotY += (rotYTemp - rotY) * nearer;
     rotX += (rotXTemp - rotX) * nearer;
     lastRotChange = Vec2{rotX - rotXTemp, rotY - rotYTemp} - trail;
-    if (std::abs(rotY) >= 360) rotY = rotYTemp = 0;
     if (clampX) {
-        rotY = GlobalHelper::ClampAngle(rotY, minimumY, maximumY);
-        rotYTemp = GlobalHelper::ClampAngle(rotYTemp, minimumY, maximumY);
+        rotY = Clamp(rotY, minimumY, maximumY);
+        rotYTemp = Clamp(rotYTemp, minimumY, maximumY);
+    }
+    if (std::abs(rotYTemp) >= 360) {  // all the way round: both at once, else he would whirl back
+        const float round = std::copysign(360.0f, rotYTemp);
+        rotY -= round;
+        rotYTemp -= round;
     }
     rotX = GlobalHelper::ClampAngle(rotX, minimumX, maximumX);
     rotXTemp = GlobalHelper::ClampAngle(rotXTemp, minimumX, maximumX);
@@ -134,6 +143,11 @@ void FPSController::Frame() {
 }
 
 void FPSController::ApplyRotationY() { Owner().turn = originalRotation * Quat::FromEuler({0, rotY, 0}); }
+
+void FPSController::EnableAimOverride() {
+    StandStill();
+    overrideAim = true;
+}
 
 void FPSController::DisableAimOverride() {
     wantedTurn = turnAtOnce = {};
@@ -198,10 +212,11 @@ void FPSController::SetGunVisible(bool visible) {
 
 void FPSController::ResetToDefault() {
     Owner().turn = originalRotation;
-    wantedTurn = turnAtOnce = {};
     Noise = overrideAim = false;
     aimEnabled = true;  // a tutorial may have held it
-    rotX = rotY = rotXTemp = rotYTemp = 0;
+    rotX = rotY = 0;
+    StandStill();
+    if (heroAim) heroAim->Aim(0);
     ResetAimArea();
 }
 

@@ -24,8 +24,8 @@ public:
 
     void EnableAim() { aimEnabled = true; }
     void DisableAim() { aimEnabled = false; }
-    void EnableAimOverride() { overrideAim = true; }  // somebody else turns the player
-    void DisableAimOverride();                        // he goes on from where he looks now
+    void EnableAimOverride();   // somebody else turns the player
+    void DisableAimOverride();  // he goes on from where he looks now
 
     void SetAimArea(float minX, float maxX, float minY, float maxY);  // sideways, then up and down
     void SetAimAreaHorizontal(float minX, float maxX);
@@ -55,6 +55,7 @@ protected:
 
 private:
     void Turn(Vec2 degrees);  // right and up, as it would be without the scope
+    void StandStill();
     void ApplyRotationY();
     float IntoAimArea(float yaw) const;
 

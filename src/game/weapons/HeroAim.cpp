@@ -48,6 +48,7 @@ void HeroAim::InitBody() {
     heroBody = Copy(normalBody, Owner());
     heroBody->at = {};
     heroBody->turn = {};
+    heroBody->scale = {1, 1, 1};
 }
 
 void HeroAim::Aim(float angle) {

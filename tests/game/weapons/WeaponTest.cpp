@@ -487,9 +487,13 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     Wait(0.3f);
     EXPECT_LT(aim->GetRotationY() - before, byMouse / 2) << "slower through the scope";
 
+    input.Tell({.kind = Input::Report::MousePush, .at = {100, 0}});
+    Frames(1, frame);
+    ASSERT_GT(Length(aim->GetLastRot()), 0);
     Level::Current()->play->DisableControl();
     Wait(0.05f);
     EXPECT_FALSE(input.IsMouseCaptured());
+    EXPECT_EQ(Length(aim->GetLastRot()), 0) << "else the crosshair grows on in a match that is asked whether to leave";
 }
 
 TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
@@ -533,6 +537,32 @@ TEST_F(WeaponTest, WhoIsTurnedPastTheEdgeOfHisViewStaysAtThatEdge) {
         aim->DisableAimOverride();
         Wait(float(frame));
         ASSERT_NEAR(aim->GetRotationY(), edge, 0.01f);
+    }
+}
+
+TEST_F(WeaponTest, ALevelBeginsAnewWithALevelView) {
+    const auto aim = Level::Current()->aim;
+    aim->SetRotationX(20);
+    Wait(0.1f);
+    ResetHandler::ResetAll();
+    EXPECT_EQ(aim->GetRotationX(), 0);
+    EXPECT_NEAR(Level::Current()->cameras->GetFPSCam()->Owner().Forward().y, 0, 0.01f) << "at once";
+}
+
+TEST_F(WeaponTest, WhoTurnsAllTheWayRoundSeesNoJerk) {
+    Input& input = global<Input>();
+    input.Tell({.kind = Input::Report::PadAdded});
+    const Object& body = Level::Current()->aim->Owner();
+    for (const float side : {1.f, -1.f}) {
+        input.Tell({.kind = Input::Report::AxisMove, .name = "pad right x", .value = side});
+        Wait(0.5f);
+        for (int i = 0; i < 60 * 12; ++i) {
+            const float before = body.turn.ToEuler().y;
+            Wait(float(frame));
+            const float turned = side * AngleFromTo(before, body.turn.ToEuler().y);
+            ASSERT_GE(turned, 0) << "at " << before;
+            ASSERT_LT(turned, 10) << "at " << before;
+        }
     }
 }
 
