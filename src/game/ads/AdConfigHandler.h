@@ -31,7 +31,7 @@ public:
 
     bool IsEntryInterstitialEnabled() const { return chosen && chosen->entryEnabled; }
     bool CanShowIngameInterstitial(const std::string& trigger) const;
-    float GetSnrTimeout() const { return float(config.snrTimeout); }
+    const AdConfig& GetConfig() const { return config; }
     std::string GetDebugString() const;  // what holds for this player, and which counters still keep one back
 
 private:

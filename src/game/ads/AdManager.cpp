@@ -49,7 +49,7 @@ void AdManager::Init() {
 
 Sequence AdManager::FinishInit() {
     const Ref<AdManagerBase> ads = AdManagerBase::Instance();
-    for (float left = global<AdConfigHandler>().GetSnrTimeout(); !ads->IsInitFinished() && left > 0;) {
+    for (float left = float(global<AdConfigHandler>().GetConfig().snrTimeout); !ads->IsInitFinished() && left > 0;) {
         if (ads->IsSetUp()) left -= FrameTime();  // the wait for a newer configuration has its own bound
         co_await NextFrame();
     }

@@ -146,10 +146,12 @@ std::string AdManagerBase::GetDebugString() const {
     const std::string dashes = "\n-------------\n";
     const auto tell = [](bool is) { return is ? "True" : "False"; };
     const auto name = [](RequestType type) { return type == RequestType::Rewarded ? "Rewarded" : "Interstitial"; };
-    std::string text = "Device locale: " + GetCurrentLocale() + dashes +
-                       "Version blacklisted: " + tell(!adSetter && IsSetUp()) + "\nAds enabled: " + tell(AdsEnabled()) +
-                       "\nUses mock ads: " + tell(global<AdManager>().usesMock) + dashes +
-                       configHandler.GetDebugString() + dashes;
+    const AdConfig& config = configHandler.GetConfig();
+    std::string text = "Device locale: " + GetCurrentLocale() + dashes + "Config appVersionNoAds: ";
+    for (const int version : config.appVersionNoAds) text += std::to_string(version) + ", ";
+    text += "\nAd Content Filtering: " + config.maxAdContentRating + dashes +
+            "Version blacklisted: " + tell(!adSetter && IsSetUp()) + "\nAds enabled: " + tell(AdsEnabled()) +
+            "\nUses mock ads: " + tell(global<AdManager>().usesMock) + dashes + configHandler.GetDebugString() + dashes;
     if (adSetter) text += adSetter->GetDebugString() + dashes;
     text += "Request queue:";
     if (adRequestQueue.empty()) return text + "-";

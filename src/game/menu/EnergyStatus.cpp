@@ -63,6 +63,7 @@ void EnergyStatus::RefreshEnergyVisibility() {
 }
 
 void EnergyStatus::ShowTimeLeft(float seconds) {
+    if (!energyTMP) return;
     energyTMP->RefreshText(FormatTime(seconds));
     energyTMP->SetFontSize(timerFontSize);
 }

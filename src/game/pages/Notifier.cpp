@@ -62,7 +62,7 @@ private:
     void Refresh() {
         const int count = Count(waiting);
         notificationHolder->SetActive(count > 0);
-        if (count > 0) number->RefreshText(std::to_string(count));
+        if (number && count > 0) number->RefreshText(std::to_string(count));
     }
 
     static int Count(Waiting what) {
@@ -110,7 +110,7 @@ private:
 
     Waiting waiting = {};
     Ref<Object> notificationHolder;
-    Ref<StringLabelTMP> number;
+    Ref<StringLabelTMP> number;  // a mark may go without
     DESCRIBED(Notifier)
 };
 DESCRIBE(Notifier, Component) { FIELDS(waiting, notificationHolder, number); }

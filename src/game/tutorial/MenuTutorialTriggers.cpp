@@ -41,7 +41,8 @@ bool CanClaimDailyMission() {
 void BeginSmallOne(PaneType pane) {
     auto& tutorial = global<TutorialManager>();
     if (!TutorialManager::IsMainDone() || PopupManager::Instance()->HasActivePopups() ||
-        tutorial.energyTutStep == EnergyTutStep::TapEnergyIcon)
+        tutorial.energyTutStep == EnergyTutStep::TapEnergyIcon ||
+        tutorial.mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow)
         return;
     if (PlayerItems::Get(Constants::ENERGY_ID) == 0 && tutorial.energyTutStep <= EnergyTutStep::Triggered)
         return tutorial.energyTutStep.Change(EnergyTutStep::TapEnergyIcon);

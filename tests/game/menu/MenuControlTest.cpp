@@ -3,6 +3,7 @@
 #include "game/Reach.h"
 #include "game/ads/AdManager.h"
 #include "game/backend/ServerTime.h"
+#include "game/content/DailyMissionData.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/ShopController.h"
 #include "game/economy/SpecialOffers.h"
@@ -325,6 +326,22 @@ TEST_F(MenuControlTest, OnlyComingToTheMapMovesTheLessonOn) {
     global<PopupManager::Events>().OnPopupChanged.Raise();  // one has closed there
     Frames(10);
     EXPECT_EQ(reports(), atFirst);
+}
+
+TEST_F(MenuControlTest, TheNewMapIsShownBeforeADailyMissionThatPays) {
+    const auto& [id, mission] = *global<GameDataHolder>().dailyMissions.begin();
+    PlayerGoals::AddDailyMissionProgress(id, mission.targetQuantity);
+    PlayerData::Prefs().latestTier = 2;
+    PlayerData::Prefs().tierProgress[1].tierBossMissionNo = 1;
+    NewObject("Lesson")->Add<MenuTutorialTriggers>();
+    global<Scenes>().Load("Menu", Scenes::Others::Keep);
+    Frames(10);
+    Menu().ShowStagePane();
+    Frames(10);
+    const TutorialManager& lessons = global<TutorialManager>();
+    EXPECT_EQ(lessons.mapUnlockedStep.Number(), int(MapUnlockedTutorialStep::ShowArrowGlow));
+    MenuTutorialTriggers::CheckTutorials();  // once more, as the menu's greetings end
+    EXPECT_EQ(lessons.dailyQuestTutStep.Number(), int(DailyQuestTutStep::NotTrigerred));
 }
 
 }

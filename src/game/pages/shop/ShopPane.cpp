@@ -7,6 +7,7 @@
 #include "game/content/ShopItemData.h"
 #include "game/economy/ShopController.h"
 #include "game/foundation/Constants.h"
+#include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
@@ -30,6 +31,9 @@ public:
     void Init() override {
         global<ShopController::Events>().onChanged.Add(this, &ShopPane::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopPane::Refresh);
+        global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType pane) {
+            if (pane != type) ShowTags(false);
+        });
     }
     void WillShow() override {
         Pane::WillShow();
@@ -41,7 +45,6 @@ public:
     void WillHide() override {
         Pane::WillHide();
         shown.reset();
-        if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(false);
         Lesson::Tell(Happened::ShopLeft);
     }
     void Refresh() override {
@@ -107,7 +110,11 @@ private:
         room = {};
         if (std::exchange(shown, open) != open) scroll->SetPosition({0, 1});
         if (!rows.empty()) firstFocus = list->Item(0).GetShownButton();
-        if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(open == ShopItemTypes::PvPCurrency);
+        ShowTags(open == ShopItemTypes::PvPCurrency);
+    }
+
+    static void ShowTags(bool inPlaceOfGold) {
+        if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(inPlaceOfGold);
     }
 
     // Those that fit stand under the tabs; of more, the next one is seen to come.
