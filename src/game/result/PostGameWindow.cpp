@@ -129,18 +129,21 @@ Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     }
     constexpr float pause = 1;
     co_await Seconds(pause);
-    Run counting;
-    if (chosen->CountsBesideRows()) counting = Start(CountRest(GetRestTime()));
     const auto onRow = [this](int from, int to) { CountInTopBar(rewardID, before + from, before + to, countTime); };
-    co_await NormalReward::CountAll(rewards, chosen->GetEmptyRows(), fadeTime, countTime, {this, onRow},
-                                    {this, &PostGameWindow::ShowTotal});
-    if (!chosen->CountsBesideRows()) counting = Start(CountRest(GetRestTime()));
+    const Run counting = Start(NormalReward::CountAll(rewards, chosen->GetEmptyRows(), fadeTime, countTime,
+                                                      {this, onRow}, {this, &PostGameWindow::ShowTotal}));
+    if (!chosen->CountsBesideRows()) co_await counting;
+    co_await CountRest(GetAwaitedTime());
+    Start(CountRest(GetRestTime()));
     co_await counting;
     if (const auto bar = TopBar::Instance()) bar->CountToOwned(countTime);
     onEnded();
 }
 
 float PostGameWindow::GetRestTime() const { return chosen->GetCountTime(countTime); }
+
+// During a bar's last second the player may leave.
+float PostGameWindow::GetAwaitedTime() const { return GetRestTime() - (chosen->CountsBesideRows() ? 1 : 0); }
 
 Sequence PostGameWindow::CountRest(float until) {
     for (;; counted += FrameTime()) {
@@ -158,12 +161,10 @@ void PostGameWindow::SkipAnimation(Callback<> onEnded) {
     Start(SkipRest(std::move(onEnded)));
 }
 
-// A bar beside the rows only ends the second that it is in. What it still has to fill is seen; during the last second
-// the player may leave.
+// A bar beside the rows only ends the second that it is in: what it still has to fill is seen.
 Sequence PostGameWindow::SkipRest(Callback<> onEnded) {
-    const bool isBar = chosen->CountsBesideRows();
-    counted = isBar ? std::ceil(counted) : GetRestTime();
-    co_await CountRest(isBar ? GetRestTime() - 1 : GetRestTime());
+    counted = chosen->CountsBesideRows() ? std::ceil(counted) : GetRestTime();
+    co_await CountRest(GetAwaitedTime());
     if (const auto bar = TopBar::Instance()) {
         bar->FirstCurrencyChanged();
         bar->HardChanged();

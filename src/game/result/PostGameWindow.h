@@ -41,6 +41,7 @@ protected:
 private:
     Ref<BasePostGameRewards> FindRewards(const GameMissionData& mission) const;
     float GetRestTime() const;
+    float GetAwaitedTime() const;     // of it, before the player may go on
     Sequence CountRest(float until);  // what stands beside the rows
     Sequence SkipRest(Callback<> onEnded);
     Sequence Count(int from, int to);
