@@ -272,6 +272,25 @@ TEST_F(LevelSoundsTest, OnlyTheStepsOfAnAnimalsGaitAreHeard) {
     }
 }
 
+TEST_F(LevelSoundsTest, AnAnimalsStepsAreHeardAtEachPace) {
+    const auto animal = ReleaseInHarbour()->As<GroundNavPointEnemyController>();
+    const auto steps = animal->Owner().FindChild("Sounds/StepSound")->Get<SoundSource>();
+    animal->enemyAnimator->SetTrigger("Move");
+    int before = 1;
+    for (const float speed : {8.f, 22.f, 30.f, 60.f, 100.f}) {  // between them its clips are blended
+        animal->pace.Set(speed);
+        int heard = 0;
+        for (int step = 0; step < 300; ++step) {
+            steps->Stop();
+            Frames(1, 0.02);
+            heard += steps->IsPlaying();
+        }
+        EXPECT_GE(heard, before) << speed;
+        before = heard;
+    }
+    EXPECT_LT(before, 40) << "each foot once";
+}
+
 TEST_F(LevelSoundsTest, AnAnimalNearbyCallsNowAndThen) {
     const Ref<NavPointEnemyController> animal = ReleaseInHarbour();
     animal->ReInitialize();
