@@ -16,8 +16,9 @@
 //         any: [{to: Closed, when: IsLocked}]           # from every state, tried first
 //
 // Conditions: Name, not Name, Name > 2 (also <, >=, <=, ==, !=). A state may blend clips by a parameter:
-// `clips: {0: Idle, 2: Walk, 7: Run}` with `by: Speed`. A further layer lies over those before it, with `weight`
-// and with `mask`, the paths that it moves. `root` names the object whose way over the ground is root motion.
+// `clips: {0: Idle, 2: Walk, 7: Run}` with `by: Speed`; what two of them call at their own times is called by the one
+// that shows more. A further layer lies over those before it, with `weight` and with `mask`, the paths that it moves.
+// `root` names the object whose way over the ground is root motion.
 // `from: Animal` takes over controllers/Animal.yaml, changed by what stands here. With `model: Deer`, clip: Walk
 // is Deer:Walk, unless clips/Walk.yaml exists.
 #pragma once

@@ -212,11 +212,19 @@ void Machine::Begin(int layer, Playing& playing) {
 void Machine::NoteCalls(int layer, const Playing& playing, bool isBeginning) {
     const Controller::State& state = StateOf(layer, playing);
     const int shown = ShownOf(state);
-    if (shown < 0) return;
-    const auto& clip = state.clips[std::size_t(shown)].second.Pointer();
-    for (const Clip::Call* call : isBeginning ? CallsAt(*clip, playing.before, RateOf(state) >= 0)
-                                              : CallsBetween(*clip, playing.before, playing.time))
-        told.push_back([&owner = animator, call, clip] { MakeCall(*call, owner); });
+    const auto isOfShown = [&](const Clip::Call& call) {
+        if (shown < 0) return false;
+        const auto& calls = state.clips[std::size_t(shown)].second->calls;
+        return std::ranges::find(calls, call.operation, &Clip::Call::operation) != calls.end();
+    };
+    for (const auto& [place, share] : SharesOf(state)) {
+        if (place < 0 || share <= 0) continue;
+        const auto& clip = state.clips[std::size_t(place)].second.Pointer();
+        for (const Clip::Call* call : isBeginning ? CallsAt(*clip, playing.before, RateOf(state) >= 0)
+                                                  : CallsBetween(*clip, playing.before, playing.time))
+            if (place == shown || !isOfShown(*call))
+                told.push_back([&owner = animator, call, clip] { MakeCall(*call, owner); });
+    }
 }
 
 void Machine::MoveOn(int layer, Playing& playing, float seconds, float share, Vec3& motion) {

@@ -25,7 +25,7 @@ void EnemyEventReceiver::StepRun() { SetFootDown(false); }
 
 // Clips that are blended call both kinds of steps: only those of its gait count.
 void EnemyEventReceiver::SetFootDown(bool isWalk) {
-    if (!animal || isWalk != (animal->enemyAnimator->Speed() <= animal->enemyAnimator->walkSpeed)) return;
+    if (!animal || isWalk != (animal->enemyAnimator->Speed() <= animal->stats.normalSpeed)) return;
     if (enemySounds) enemySounds->PlayStepSound();
     constexpr float lightest = 6;              // metres long
     constexpr float farthest = 40, full = 15;  // metres away

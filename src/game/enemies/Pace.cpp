@@ -28,7 +28,7 @@ float Pace::RunUp() const {
 float Pace::MetresPerSecond(float animatorSpeed) const {
     const auto& animator = animal.enemyAnimator;
     if (!animator) return 0;
-    const bool isWalk = animatorSpeed <= animator->walkSpeed;
+    const bool isWalk = animatorSpeed <= animal.stats.normalSpeed;
     return (isWalk ? animator->walkAnimationMultiplier : animator->animationMultiplier) * animatorSpeed *
            animal.GetSpeedModificator();
 }

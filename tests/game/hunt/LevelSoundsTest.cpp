@@ -3,6 +3,8 @@
 #include "engine/audio/SoundSource.h"
 #include "game/Reach.h"
 #include "game/audiovisual/WalkSoundPlayer.h"
+#include "game/enemies/EnemyAnimatorNew.h"
+#include "game/enemies/EnemyEventReceiver.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/SoundEnemyManager.h"
 #include "game/enemies/SoundMultiPlayer.h"
@@ -252,6 +254,41 @@ TEST_F(LevelSoundsTest, AFallenAnimalCriesOnce) {
     EXPECT_FALSE(cry->IsPlaying());
     animal->ApplyDamage(1e6f, HitBoxType::BodyShot, 0);
     EXPECT_TRUE(cry->IsPlaying());
+}
+
+TEST_F(LevelSoundsTest, OnlyTheStepsOfAnAnimalsGaitAreHeard) {
+    const Ref<NavPointEnemyController> animal = ReleaseInHarbour();
+    animal->enemyAnimator->walkSpeed = 15;  // as its template may tell; it still walks through turns at the usual 22
+    const auto feet = animal->Owner().GetBelow<EnemyEventReceiver>();
+    const auto steps = animal->Owner().FindChild("Sounds/StepSound")->Get<SoundSource>();
+    for (const auto& [speed, isWalk] : {std::pair{15.f, true}, {22.f, true}, {23.f, false}}) {
+        animal->enemyAnimator->SetSpeed(speed);
+        steps->Stop();
+        feet->Step();
+        EXPECT_EQ(steps->IsPlaying(), isWalk) << speed;
+        steps->Stop();
+        feet->StepRun();
+        EXPECT_EQ(steps->IsPlaying(), !isWalk) << speed;
+    }
+}
+
+TEST_F(LevelSoundsTest, AnAnimalsStepsAreHeardAtEachPace) {
+    const auto animal = ReleaseInHarbour()->As<GroundNavPointEnemyController>();
+    const auto steps = animal->Owner().FindChild("Sounds/StepSound")->Get<SoundSource>();
+    animal->enemyAnimator->SetTrigger("Move");
+    int before = 1;
+    for (const float speed : {8.f, 22.f, 30.f, 60.f, 100.f}) {  // between them its clips are blended
+        animal->pace.Set(speed);
+        int heard = 0;
+        for (int step = 0; step < 300; ++step) {
+            steps->Stop();
+            Frames(1, 0.02);
+            heard += steps->IsPlaying();
+        }
+        EXPECT_GE(heard, before) << speed;
+        before = heard;
+    }
+    EXPECT_LT(before, 40) << "each foot once";
 }
 
 TEST_F(LevelSoundsTest, AnAnimalNearbyCallsNowAndThen) {

@@ -191,6 +191,7 @@ bool ShopItem::TakeTaught() {
 
 void ShopItem::ClickAction() {
     if (TakeTaught()) return;
+    if (IsWaiting()) return ShowDescription();
     if (row->type == ShopItemTypes::Crates && GetButton() != Open) return ShowDescription();  // it is sold there
     switch (GetButton()) {
     case Buy: return ShopController::Purchase(row->iapID);
