@@ -7,6 +7,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
+#include "game/audiovisual/AlphaPulse.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
 #include "game/ui/EnemyTypeIcon.h"
@@ -26,6 +27,8 @@ DESCRIBE(QTEGui, Component) {
 }
 
 namespace {
+
+constexpr float tapFadeTime = 0.5f;  // seconds in which the button comes, pulses and goes
 
 float PartOf(float seconds, float length) { return seconds < length ? seconds / length : 1; }
 
@@ -86,11 +89,17 @@ void QTEGui::FadeGUI(bool isLost) {
     isFading = true;
     fade = 0;
     if (isLost) rimProgress->SetColour(NamedColour("alarm"));
+    const auto pulse = tapButton->Owner().Get<AlphaPulse>();
+    pulse->SetParams(false, false, tapFadeTime, 0, 0, 1);
+    pulse->ForceFadeOut();
 }
 
 void QTEGui::ShowTapButtonGUI() {
-    tapButton->Owner().SetActive(true);
     tapAppeared = 0;
+    tapButton->Owner().Get<Group>()->SetAlpha(0);
+    const auto pulse = tapButton->Owner().Get<AlphaPulse>();
+    pulse->SetParams(true, true, tapFadeTime, 0.05f, 0.7f, 1);
+    pulse->StartAnim();
 }
 
 int QTEGui::TakeTaps() {
@@ -142,9 +151,12 @@ void QTEGui::Frame() {
     appeared += time;
     tapAppeared += time;
     const float gone = isFading ? PartOf(fade, config.showAnimsTime) : 0;
-    if (gone == 1) return HideMarks();
+    if (gone == 1) {
+        if (!tapButton->Owner().IsActive()) return HideMarks();
+        for (const Ref<Object>& shown : {hint, hopeless, Ref<Object>(&aimHolder->Owner())}) shown->SetActive(false);
+        target = nullptr;
+    }
     all->SetAlpha(PartOf(appeared, config.fadeInTime));
-    tapButton->Owner().Get<Group>()->SetAlpha(1 - gone);
     const float button = isFading ? tapButtonFadeConfig.SizeAfter(fade) : tapButtonConfig.SizeAfter(tapAppeared);
     tapButton->Owner().scale = {button, button, 1};
     const float shrunk = config.fadeAnim.keys.empty() ? gone : config.fadeAnim.At(gone);

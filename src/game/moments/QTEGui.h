@@ -46,7 +46,7 @@ public:
     void ShowQteGUI(bool canBeWon, bool explains = false);
     void HideGUI();             // at once
     void HideMarks();           // all but the enemy's name
-    void FadeGUI(bool isLost);  // the ring shrinks away
+    void FadeGUI(bool isLost);  // the ring shrinks away, the button fades
     void ShowTapButtonGUI();
     int TakeTaps();  // since the last frame: on the button, or by a key
 
