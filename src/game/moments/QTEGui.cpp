@@ -13,6 +13,7 @@
 #include "game/ui/EnemyTypeIcon.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -59,12 +60,11 @@ void QTEGui::EnableHPBar(const NavPointEnemyController& enemy) {
     enemyPlate->SetActive(true);
     enemyName->SetText(enemy.stats.name);
     EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
-    health.Set(enemy.health.Share());
-    hpBar->SetFill(health.Shown());
+    UpdateHP(enemy.health.Share());
 }
 
 void QTEGui::ShowQteGUI(bool canBeWon, bool explains) {
-    if (!all->Owner().IsActive() || isFading) appeared = 0;
+    if (!all->Owner().IsActive() || isFading) appeared = blink = 0;
     all->Owner().SetActive(true);
     isFading = false;
     all->SetAlpha(PartOf(appeared, config.fadeInTime));
@@ -146,7 +146,6 @@ void QTEGui::Beat() { beat = 1; }
 
 void QTEGui::Frame() {
     const float time = TimeManager::GetDeltaTime(Timelines::Global);
-    if (health.Move(time)) hpBar->SetFill(health.Shown());
     fade += time;
     appeared += time;
     tapAppeared += time;
@@ -163,8 +162,13 @@ void QTEGui::Frame() {
     const float size = (Blend(config.minSize, config.maxSize, progress) + 0.06f * beat) * (1 - shrunk);
     aimHolder->Owner().scale = {size, size, 1};
     beat = std::max(0.f, beat - FrameTime() / 0.08f);
+    blink = std::fmod(blink + FrameTime(), 0.6f);  // also in a pause
+    hopeless->Get<Group>()->SetAlpha(blink < 0.3f ? 1 : 0);
 }
 
-void QTEGui::UpdateHP(float part) { health.CountTo(part); }
+void QTEGui::UpdateHP(float part) {
+    constexpr float leastSeen = 0.04f;  // of one that lives
+    hpBar->SetFill(part > 0 ? std::max(part, leastSeen) : 0);
+}
 
 }
