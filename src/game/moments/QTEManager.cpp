@@ -304,7 +304,7 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
         view->Face(currentQTEEnemy->Owner().Position(), 0.15f);
         view->Show(wayIn, time);
         view->Follow(LookPoint());
-        if (Passed() > 0) lunge->Close(length - time);
+        lunge->Close(length - time);
         FollowTarget();
         co_await NextFrame();
     }
