@@ -57,7 +57,7 @@ Vec3 EnemyLunge::HeadPlace() const { return skull->Position(); }
 Vec3 EnemyLunge::MouthPlace() const { return head->Position() + head->Forward() * HeadLength(); }
 
 void EnemyLunge::Close(float timeLeft) {
-    const float time = FrameTime();
+    const float time = TimeManager::GetDeltaTime(Timelines::Global);
     Vec3 way = (goal->Position() - MouthPlace()) * (timeLeft > time ? time / timeLeft : 1);
     if (!animal->isUnderwater) way.y = 0;
     animal->walk.PutBeforePlayer(animal->Owner().Position() + way);

@@ -7,11 +7,13 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Material.h"
 #include "engine/input/Input.h"
+#include "game/audiovisual/AlphaPulse.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/TimeManager.h"
 #include "game/ui/EnemyTypeIcon.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -26,6 +28,8 @@ DESCRIBE(QTEGui, Component) {
 }
 
 namespace {
+
+constexpr float tapFadeTime = 0.5f;  // seconds in which the button comes, pulses and goes
 
 float PartOf(float seconds, float length) { return seconds < length ? seconds / length : 1; }
 
@@ -56,12 +60,11 @@ void QTEGui::EnableHPBar(const NavPointEnemyController& enemy) {
     enemyPlate->SetActive(true);
     enemyName->SetText(enemy.stats.name);
     EnemyTypeIcon::SetImage(*typeIcon, enemy.stats.type);
-    health.Set(enemy.health.Share());
-    hpBar->SetFill(health.Shown());
+    UpdateHP(enemy.health.Share());
 }
 
 void QTEGui::ShowQteGUI(bool canBeWon, bool explains) {
-    if (!all->Owner().IsActive() || isFading) appeared = 0;
+    if (!all->Owner().IsActive() || isFading) appeared = blink = 0;
     all->Owner().SetActive(true);
     isFading = false;
     all->SetAlpha(PartOf(appeared, config.fadeInTime));
@@ -86,11 +89,17 @@ void QTEGui::FadeGUI(bool isLost) {
     isFading = true;
     fade = 0;
     if (isLost) rimProgress->SetColour(NamedColour("alarm"));
+    const auto pulse = tapButton->Owner().Get<AlphaPulse>();
+    pulse->SetParams(false, false, tapFadeTime, 0, 0, 1);
+    pulse->ForceFadeOut();
 }
 
 void QTEGui::ShowTapButtonGUI() {
-    tapButton->Owner().SetActive(true);
     tapAppeared = 0;
+    tapButton->Owner().Get<Group>()->SetAlpha(0);
+    const auto pulse = tapButton->Owner().Get<AlphaPulse>();
+    pulse->SetParams(true, true, tapFadeTime, 0.05f, 0.7f, 1);
+    pulse->StartAnim();
 }
 
 int QTEGui::TakeTaps() {
@@ -137,22 +146,29 @@ void QTEGui::Beat() { beat = 1; }
 
 void QTEGui::Frame() {
     const float time = TimeManager::GetDeltaTime(Timelines::Global);
-    if (health.Move(time)) hpBar->SetFill(health.Shown());
     fade += time;
     appeared += time;
     tapAppeared += time;
     const float gone = isFading ? PartOf(fade, config.showAnimsTime) : 0;
-    if (gone == 1) return HideMarks();
+    if (gone == 1) {
+        if (!tapButton->Owner().IsActive()) return HideMarks();
+        for (const Ref<Object>& shown : {hint, hopeless, Ref<Object>(&aimHolder->Owner())}) shown->SetActive(false);
+        target = nullptr;
+    }
     all->SetAlpha(PartOf(appeared, config.fadeInTime));
-    tapButton->Owner().Get<Group>()->SetAlpha(1 - gone);
     const float button = isFading ? tapButtonFadeConfig.SizeAfter(fade) : tapButtonConfig.SizeAfter(tapAppeared);
     tapButton->Owner().scale = {button, button, 1};
     const float shrunk = config.fadeAnim.keys.empty() ? gone : config.fadeAnim.At(gone);
     const float size = (Blend(config.minSize, config.maxSize, progress) + 0.06f * beat) * (1 - shrunk);
     aimHolder->Owner().scale = {size, size, 1};
     beat = std::max(0.f, beat - FrameTime() / 0.08f);
+    blink = std::fmod(blink + FrameTime(), 0.6f);  // also in a pause
+    hopeless->Get<Group>()->SetAlpha(blink < 0.3f ? 1 : 0);
 }
 
-void QTEGui::UpdateHP(float part) { health.CountTo(part); }
+void QTEGui::UpdateHP(float part) {
+    constexpr float leastSeen = 0.04f;  // of one that lives
+    hpBar->SetFill(part > 0 ? std::max(part, leastSeen) : 0);
+}
 
 }

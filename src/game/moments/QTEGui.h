@@ -6,7 +6,6 @@
 #include "engine/core/Curve.h"
 #include "engine/core/Object.h"
 #include "game/Precompiled.h"
-#include "game/ui/CountedValue.h"
 
 namespace engine {
 class Camera;
@@ -46,7 +45,7 @@ public:
     void ShowQteGUI(bool canBeWon, bool explains = false);
     void HideGUI();             // at once
     void HideMarks();           // all but the enemy's name
-    void FadeGUI(bool isLost);  // the ring shrinks away
+    void FadeGUI(bool isLost);  // the ring shrinks away, the button fades
     void ShowTapButtonGUI();
     int TakeTaps();  // since the last frame: on the button, or by a key
 
@@ -74,7 +73,6 @@ private:
     Ref<Rectangle> aimHolder;
     Ref<RawImage> ground, rimProgress, successZone, timeLeft;  // rings
     Ref<Image> hpBar, typeIcon;
-    CountedValue<float> health;
     Ref<Label> enemyName;
     Ref<Rectangle> tapButton;
     float appeared = 0, tapAppeared = 0;  // so many seconds ago
@@ -83,7 +81,8 @@ private:
     float fade = 0;  // for so many seconds
     bool isFading = false;
     Ref<Object> hint;      // how to win
-    Ref<Object> hopeless;  // shown instead when no shot of this rifle can
+    Ref<Object> hopeless;  // blinks instead when no shot of this rifle can
+    float blink = 0;       // seconds: it is seen for 0.3, then gone for as long
     DESCRIBED(QTEGui)
 };
 

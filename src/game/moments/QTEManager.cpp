@@ -304,7 +304,7 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
         view->Face(currentQTEEnemy->Owner().Position(), 0.15f);
         view->Show(wayIn, time);
         view->Follow(LookPoint());
-        if (Passed() > 0) lunge->Close(length - time);
+        lunge->Close(length - time);
         FollowTarget();
         co_await NextFrame();
     }
@@ -489,18 +489,18 @@ Sequence QTEManager::Death() {
             qteGUI->HideGUI();
             view->SeeWithOwnEyes();
             ShowColours(beside);
-            darkness->FadeTo(1, 0.7f);
         }
         view->Show("FightLost", time);
         if (isBeside) BlendColours(beside, time);
         else BlendColours(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
+        darkness->FadeTo(Clamp((time - overwhelmed) / 0.7f, 0, 1), 0);  // no further in a pause
         view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
         lunge->Close(0.1f);
         co_await NextFrame();
     }
     darkness->FadeTo(1, 0);
     lunge->End();
-    co_await Seconds(1.3f);  // until his heart is heard
+    co_await TimeWait(Timelines::Global, 1.3f);  // until his heart is heard
     EndGameplay();
 }
 

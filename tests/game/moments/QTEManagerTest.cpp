@@ -143,11 +143,13 @@ TEST_F(QTEManagerTest, TheAttackersLifeIsShownFromItsAttackUntilItFalls) {
     Fight(enemy, 0.1, true);
     EXPECT_TRUE(plate->IsActive());
     EXPECT_EQ(life(), 1);
-    for (int i = 0; i < 100 && !enemy->IsDead(); ++i) Fight(enemy, 0.1, true);
-    EXPECT_GT(life(), 0.5f);
-    Fight(enemy, 0.7, false);
+    for (int i = 0; i < 100 && !enemy->IsDead(); ++i) {
+        EXPECT_EQ(life(), 1);
+        Fight(enemy, 0.1, true);
+    }
     EXPECT_TRUE(plate->IsActive());
     EXPECT_EQ(life(), 0);
+    Fight(enemy, 0.7, false);
     Fight(enemy, 1, false);
     EXPECT_FALSE(plate->IsActive());
 }
