@@ -15,6 +15,11 @@ namespace {
 
 constexpr std::string_view weekKey = "ExterminationWeekEnd";
 
+Date EndOfWeek(Date time) {
+    const Date day = time.Midnight();
+    return day + (7 - (day.ToCalendar().weekDay + 6) % 7) * Date::oneDay;
+}
+
 }
 
 void ExterminationLeaderboard::ResetLeaderboard() {
@@ -34,12 +39,15 @@ void ExterminationLeaderboard::RenewWeek() {
     else if (end.seconds != kept) settings.SetText(weekKey, std::to_string(end.seconds));
 }
 
+void ExterminationLeaderboard::TakeWeekFromState() {
+    const Date dayEnd = PlayerData::Prefs().survivalResetTime;
+    if (dayEnd.IsSet()) global<Settings>().SetText(weekKey, std::to_string(EndOfWeek(dayEnd - 1).seconds));
+    else global<Settings>().Remove(weekKey);
+}
+
 Date ExterminationLeaderboard::GetStartDate() { return GetEndDateUTC() - 7 * Date::oneDay; }
 
-Date ExterminationLeaderboard::GetEndDateUTC() {
-    const Date today = ServerTime().Midnight();
-    return today + (7 - (today.ToCalendar().weekDay + 6) % 7) * Date::oneDay;
-}
+Date ExterminationLeaderboard::GetEndDateUTC() { return EndOfWeek(ServerTime()); }
 
 double ExterminationLeaderboard::GetSecondsLeft() { return GetEndDateUTC() - ServerTime(); }
 

@@ -8,8 +8,9 @@ namespace game {
 struct ExterminationLeaderboard {
     static constexpr const char* EXTERMINATION_LEADERBOARD = "extermination_prod";
 
-    static void ResetLeaderboard();  // a new week: badges and their levels begin anew
-    static void RenewWeek();         // when one has begun
+    static void ResetLeaderboard();   // a new week: badges and their levels begin anew
+    static void RenewWeek();          // when one has begun
+    static void TakeWeekFromState();  // of progress from elsewhere: its badges are of the week when it was last played
     static engine::Date GetStartDate();
     static engine::Date GetEndDateUTC();
     static double GetSecondsLeft();  // of the week

@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "game/backend/ServerTime.h"
+#include "game/player/ExterminationLeaderboard.h"
 #include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -33,6 +34,7 @@ void GameTimers::Init() {
 
 void GameTimers::OnPrefsChanged() {
     global<RunningTimers>().timers.clear();
+    ExterminationLeaderboard::TakeWeekFromState();
     CheckTimers();
 }
 

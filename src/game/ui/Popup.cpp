@@ -111,7 +111,8 @@ Popup& Popup::AddButtons(std::vector<PopupButtonParams> params, bool areTexts) {
     for (std::size_t i = 0; i < buttonParams.size(); ++i) {
         const PopupButtonParams& wanted = buttonParams[i];
         const Ref<Object> original = global<Scenes>().FindTemplate(std::string(templates[std::size_t(wanted.variant)]));
-        const Ref<UIButton> button = Copy(original, buttonListParent)->Get<UIButton>();
+        const Ref<UIButton> button = original ? Copy(original, buttonListParent)->Get<UIButton>() : nullptr;
+        if (!button) continue;  // the others still answer
         WireButton(button, int(i));
         areTexts ? button->SetButtonText(wanted.labelId) : button->RefreshWithId(wanted.labelId);
         if (!button->Owner().Get<WantedSize>())

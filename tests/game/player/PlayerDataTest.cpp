@@ -208,6 +208,20 @@ TEST_F(PlayerDataTest, AClockThatStoodInThePastEndsNeitherDayNorWeek) {
     EXPECT_EQ(PlayerItems::Get(Constants::EXTERMINATION_TOKEN_ID), 0);
 }
 
+TEST_F(PlayerDataTest, ProgressFromElsewhereBringsItsOwnWeek) {
+    RenewDay();
+    PlayerItems::Set(Constants::EXTERMINATION_TOKEN_ID, 39);
+    const std::string copy = PlayerPrefsController::GetPrefsText();
+    for (const auto& [weeksLater, badges] : {std::pair(0, 39), std::pair(1, 0)}) {
+        SetServerTime(Date::Now() + weeksLater * 7 * Date::oneDay);
+        PlayerPrefsController::ResetPrefs();
+        RenewDay();
+        PlayerPrefsController::UsePrefs(PlayerPrefsController::ReadPrefs(copy));
+        RenewDay();
+        EXPECT_EQ(PlayerItems::Get(Constants::EXTERMINATION_TOKEN_ID), badges);
+    }
+}
+
 TEST_F(PlayerDataTest, ABountyIsClaimedLevelByLevel) {
     const auto& [key, bounty] = *global<GameDataHolder>().achievements.begin();
     EXPECT_FALSE(PlayerGoals::IsReadyToClaim(key));

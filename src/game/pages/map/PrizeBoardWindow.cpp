@@ -26,9 +26,7 @@ void PrizeBoardWindow::ShowBands() {
 }
 
 Sequence PrizeBoardWindow::LoadBoard() {
-    Outcome outcome;
-    if (!PlayfabPrizeLeaderboard::IsLeaderboardValid(GetBoard()))
-        outcome = co_await PlayfabPrizeLeaderboard::GetPrizeLeaderboardData();
+    Outcome outcome = co_await PlayfabPrizeLeaderboard::GetPrizeLeaderboardData();  // of all: each may have a prize
     if (!outcome.IsGood()) co_return ShowFailure(outcome);
     const PlayersOutcome players = co_await PlayfabPrizeLeaderboard::LoadPlayers(GetBoard());
     if (!players.IsGood()) co_return ShowFailure(players);
