@@ -193,8 +193,9 @@ void PvPPlayer::FollowPose() {
 // Firing. What his perks do to a shot stands here, for players and bots.
 
 void PvPPlayer::Fire(PvPPlayer& target, DamageType type, float damage) {
-    OnShoot(target.ApplyDamage(type, damage, *this));
-    if (!stats.characterStats.ProcMultiShot(multiId, -1)) return;
+    const bool hits = target.ApplyDamage(type, damage, *this);
+    OnShoot(hits);
+    if (!hits || !stats.characterStats.ProcMultiShot(multiId, -1)) return;
     secondHit = {target, type, damage};
     CallLater(&PvPPlayer::HitAgain, 0.1f);
 }
