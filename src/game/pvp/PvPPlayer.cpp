@@ -201,7 +201,7 @@ void PvPPlayer::Fire(PvPPlayer& target, DamageType type, float damage) {
 }
 
 void PvPPlayer::HitAgain() {
-    if (!secondHit.target || secondHit.target->IsDead()) return;  // the first one was enough: this is no miss
+    if (IsDead() || !secondHit.target || secondHit.target->IsDead()) return;  // one of them is down: this is no miss
     const auto match = PvPGameController::Current();
     match->multiShot = true;
     OnShoot(secondHit.target->ApplyDamage(secondHit.type, secondHit.damage, *this));
