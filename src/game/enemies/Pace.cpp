@@ -68,11 +68,13 @@ void Pace::MindOthers(float time) {
     sidestep = MoveTowards(sidestep, others.sidestep, MetresPerSecond(speed * share) * 0.3f * time);
 }
 
-// It goes round whoever comes towards it or lies there, alarmed also round who is slow. Else it keeps behind.
+// It goes round whoever comes towards it or lies there, alarmed also round who is slow. Else it keeps behind. On its run
+// at the player it only does the latter, so that no two run there inside each other.
 Pace::Others Pace::LookAhead() const {
     Others result;
     const float own = MetresPerSecond(speed);
-    if (own == 0 || !animal.walk.IsMoving()) return result;
+    const bool attacks = animal.walk.move == Walk::Move::ToPlayer && animal.TimeToQTE() > 0;
+    if (own == 0 || !(animal.walk.IsMoving() || attacks)) return result;
     const Object& self = animal.Owner();
     const Vec3 here = self.Position(), forward = self.Forward(), right = self.Right();
     bool isFirst = false;  // of two whose ways cross, the first in the list goes on
@@ -85,6 +87,7 @@ Pace::Others Pace::LookAhead() const {
         const float sameWay = Dot(forward, other->Owner().Forward());
         const bool mustPass = sameWay < -0.3f || other->IsDead() || (animal.IsAlerted() && its < own * 0.5f);
         const bool crosses = !mustPass && sameWay < 0.5f;
+        if (attacks && (mustPass || crosses || other->TimeToQTE() <= 0)) continue;
         const float lengths = animal.length + other->length, room = lengths * 0.1f + 0.5f;
 
         Vec3 between = other->Owner().Position() - here;

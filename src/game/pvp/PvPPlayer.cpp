@@ -193,14 +193,15 @@ void PvPPlayer::FollowPose() {
 // Firing. What his perks do to a shot stands here, for players and bots.
 
 void PvPPlayer::Fire(PvPPlayer& target, DamageType type, float damage) {
-    OnShoot(target.ApplyDamage(type, damage, *this));
-    if (!stats.characterStats.ProcMultiShot(multiId, -1)) return;
+    const bool hits = target.ApplyDamage(type, damage, *this);
+    OnShoot(hits);
+    if (!hits || !stats.characterStats.ProcMultiShot(multiId, -1)) return;
     secondHit = {target, type, damage};
     CallLater(&PvPPlayer::HitAgain, 0.1f);
 }
 
 void PvPPlayer::HitAgain() {
-    if (!secondHit.target || secondHit.target->IsDead()) return;  // the first one was enough: this is no miss
+    if (IsDead() || !secondHit.target || secondHit.target->IsDead()) return;  // one of them is down: this is no miss
     const auto match = PvPGameController::Current();
     match->multiShot = true;
     OnShoot(secondHit.target->ApplyDamage(secondHit.type, secondHit.damage, *this));

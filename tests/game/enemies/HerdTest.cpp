@@ -309,6 +309,21 @@ TEST_F(HerdTest, AGrenadeAfterTheAlarmAlsoStopsWhoHasNowhereToRun) {
     EXPECT_GT(Animals().front()->pace.Speed(), 50);
 }
 
+TEST_F(HerdTest, NoTwoRunAtThePlayerInsideEachOther) {
+    StartHunt({{1, false, {{5}, {5}}}});
+    Watch(2);
+    float far = 150;
+    for (const Animal& animal : Animals()) {
+        animal->walk.PutAt({0, 0, far += 0.5f}, Quat::Looking({0, 0, -1}));
+        animal->pace.Set(100);
+        animal->walk.Approach();
+    }
+    Watch(6);
+    const Animal first = Animals().front(), second = Animals().back();
+    EXPECT_LT(first->GetDistanceToPlayer(), 120);
+    EXPECT_GT(Distance(first->Owner().Position(), second->Owner().Position()), first->length * 0.4f);
+}
+
 TEST_F(HerdTest, ADeadAnimalStaysWhereItFellAndComesBackAsANewOne) {
     StartHunt({{1, false, {{2}}}});
     Frames(3, 0.02);

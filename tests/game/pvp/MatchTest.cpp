@@ -182,6 +182,13 @@ TEST_F(MatchTest, ASecondShotOfItsOwnAtWhoIsDownAlreadyIsNoMiss) {
     Wait(0.3f, [] { return false; });
     EXPECT_EQ(Own().totalShots, 3);
     EXPECT_EQ(Own().shotInTarget, 3);
+
+    others[1]->stats.hp = 1;
+    ShootAt(*others[1], 1.15f);
+    ASSERT_TRUE(others[1]->IsDead());
+    const std::size_t cards = FindObject("Perks")->Children().size();
+    ASSERT_TRUE(ShootAt(*others[1], 1.15f));
+    EXPECT_EQ(FindObject("Perks")->Children().size(), cards) << "no perk for one who lies";
 }
 
 TEST_F(MatchTest, NobodyPaysBackWhoWasTakenDownSinceAlsoByAStranger) {

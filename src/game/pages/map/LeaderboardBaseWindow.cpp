@@ -3,6 +3,7 @@
 #include "game/backend/ConnectionChecker.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
+#include "game/pages/MenuActions.h"
 #include "game/pages/account/PlayfabAccounts.h"
 #include "game/player/Period.h"
 #include "game/services/PlayFabConnection.h"
@@ -25,10 +26,6 @@ void LeadToMap() {
 }
 
 // Who has an account stays on the page, and can hunt there.
-void LeaveWithoutAccount() {
-    const auto menu = MenuControl::Instance();
-    if (menu && !PlayFabConnection::IsLinkedAccount()) menu->GoBack();
-}
 void LeaveOffline() {
     if (!PlayFabConnection::IsLinkedAccount()) LeadToMap();
 }
@@ -90,10 +87,23 @@ Sequence LeaderboardBaseWindow::Load() {
     if (!PlayFabConnection::IsLinkedAccount()) {
         const Ref<Popup> offer = PlayfabAccounts::Offer();
         global<PlayfabAccounts>().onSuccess.Add(again);
-        offer->SetHeader("account_for_board").SetOnClose({this, &LeaveWithoutAccount});
+        offer->SetHeader("account_for_board").SetOnClose({this, &LeaderboardBaseWindow::OfferClosed});
         co_return;
     }
     co_await LoadBoard();
+}
+
+// Something may have failed on the way to an account: he reads of that first.
+void LeaderboardBaseWindow::OfferClosed() {
+    const auto menu = MenuControl::Instance();
+    if (menu && PlayFabConnection::IsLinkedAccount()) Start(LoadOnceQuiet());
+    else if (menu) menu->GoBack();
+}
+
+Sequence LeaderboardBaseWindow::LoadOnceQuiet() {
+    co_await NextFrame();
+    co_await Until(&MenuActions::IsQuiet);
+    co_await Load();
 }
 
 void LeaderboardBaseWindow::ShowFailure(const Outcome& outcome) {

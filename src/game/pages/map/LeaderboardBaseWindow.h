@@ -31,6 +31,8 @@ protected:
 private:
     void BeginAnew();  // once the next day or week has come
     Sequence Load();
+    void OfferClosed();  // the one of an account
+    Sequence LoadOnceQuiet();
 
     double endsAt = 0;     // what was loaded last, by the real clock
     Ref<Object> timeLeft;  // with a TimerUpdater
