@@ -38,12 +38,11 @@ template<class Condition> std::vector<Walker> FindWhere(Condition condition) {
         }
     return found;
 }
+bool IsHusk(const GroundNavPointEnemyController& walker) { return walker.Type() == EnemyType::Zombie; }
 std::vector<Walker> FindWalkers(TypesOfEnemies type) {
-    return FindWhere([&](const auto& walker) { return !walker.stats.IsZombie() && walker.stats.type == type; });
+    return FindWhere([&](const auto& walker) { return !IsHusk(walker) && walker.stats.type == type; });
 }
-std::vector<Walker> FindHusks() {
-    return FindWhere([](const auto& walker) { return walker.stats.IsZombie(); });
-}
+std::vector<Walker> FindHusks() { return FindWhere(IsHusk); }
 
 Routes FindRoutes(const std::vector<Walker>& walkers, bool wereAlarmed) {
     Routes routes;
@@ -121,7 +120,7 @@ float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown, bo
 void AlertWaves() {
     for (const auto& [id, group] : Level::Current()->animals->enemyGroups)
         for (const Walker& walker : group) {
-            if (walker->stats.IsZombie() || walker->IsAlerted()) continue;
+            if (IsHusk(*walker) || walker->IsAlerted()) continue;
             if (walker->stats.type != TypesOfEnemies::Hunter) {
                 walker->PreyAlert();
                 continue;

@@ -21,6 +21,16 @@ template<class T> void AddOnce(std::vector<Ref<T>>& list, const Ref<T>& item) {
     if (std::find(list.begin(), list.end(), item) == list.end()) list.push_back(item);
 }
 
+// With its inner point beyond the outer one, a curve would begin backwards.
+float InnerDistance(float told, float outer) { return told < outer ? told : outer / 2; }
+
+// One end of a turn. It stays round.
+void Shorten(float& outer, float& inner, float longest) {
+    if (outer <= longest) return;
+    outer = longest;
+    inner = std::min(inner, outer / 2);
+}
+
 }
 
 float Point::TurnData::DistFirstHalf() const {
@@ -45,7 +55,7 @@ void Point::CreateBezier(TurnData& turn, Vec3 posIn, Vec3 posOut) const {
     const Vec3 corner = Position();
     const Vec3 in = Normalized(corner - posIn), out = Normalized(corner - posOut);
     const Vec3 start = corner - in * turn.distP0, end = corner - out * turn.distP3;
-    const float near = std::min(turn.distP1, turn.distP0 / 2), nearAfter = std::min(turn.distP2, turn.distP3 / 2);
+    const float near = InnerDistance(turn.distP1, turn.distP0), nearAfter = InnerDistance(turn.distP2, turn.distP3);
 
     // Who goes back where it came from needs room to turn round.
     const float sharpness = Clamp(1 - AngleOnGround(in, out) / 60, 0, 1);
@@ -97,8 +107,8 @@ void Point::FitTable(TurnTable& table) {
             if (end + start <= leg) return;
             for (const std::vector<Turn>& row : turns)
                 if (column < row.size() && row[column])
-                    row[column]->distP3 = std::min(row[column]->distP3, leg * end / (end + start));
-            for (const Turn& turn : table[i]) turn->distP0 = std::min(turn->distP0, leg * start / (end + start));
+                    Shorten(row[column]->distP3, row[column]->distP2, leg * end / (end + start));
+            for (const Turn& turn : table[i]) Shorten(turn->distP0, turn->distP1, leg * start / (end + start));
         };
         fit(before.nextPoints, before.turnDataArray);
         if (auto* walked = before.As<NavPoint>()) fit(walked->attackPoints, walked->attackTurnData);

@@ -15,7 +15,7 @@ TEST_F(PointTest, ATurnThatTheSceneTellsStaysAndTheOthersAreMade) {
   NavPointRoute: {minP0: 4, maxP0: 14}
   children:
   - {name: P1, NavPoint: {nextPoints: ../P2}}
-  - {name: P2, at: [0, 0, 40], NavPoint: {nextPoints: [../P3, ../P4], turnDataArray: [[{distP0: 6, distP3: 8}]]}}
+  - {name: P2, at: [0, 0, 40], NavPoint: {nextPoints: [../P3, ../P4], turnDataArray: [[{distP0: 6, distP1: 5, distP3: 8}]]}}
   - {name: P3, at: [40, 0, 40], NavPoint: {}}
   - {name: P4, at: [-40, 0, 40], NavPoint: {}}
 )");
@@ -26,6 +26,7 @@ TEST_F(PointTest, ATurnThatTheSceneTellsStaysAndTheOthersAreMade) {
     ASSERT_EQ(turns.size(), 1u);
     ASSERT_EQ(turns[0].size(), 2u);
     EXPECT_NEAR(Distance(turns[0][0]->bezierCurve.GetPoint(0), {0, 0, 34}), 0, 0.01);
+    EXPECT_NEAR(Distance(turns[0][0]->bezierCurve.GetPoint(0.5f), {1.75f, 0, 37.375f}), 0, 0.01);
     EXPECT_NEAR(Distance(turns[0][0]->bezierCurve.GetPoint(1), {8, 0, 40}), 0, 0.01);
     EXPECT_NEAR(turns[0][1]->distP0, 9, 0.01);
 }
