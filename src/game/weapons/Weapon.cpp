@@ -156,16 +156,11 @@ void Weapon::IdleState() { Start(IdleSettling()); }
 Sequence Weapon::IdleSettling() {
     co_await Until([this] { return !weaponAnimator->IsInTransition(); });
     SetState(WeaponState::Idle);
+    global<Events>().onHandsFree.Raise();
 }
 
 void Weapon::WaitForIdle() {
-    if (weaponState == WeaponState::Idle) return global<Events>().onHandsFree.Raise();
-    Start(IdleWait());
-}
-
-Sequence Weapon::IdleWait() {
-    co_await Until([this] { return weaponState == WeaponState::Idle; });
-    global<Events>().onHandsFree.Raise();
+    if (weaponState == WeaponState::Idle) global<Events>().onHandsFree.Raise();  // else once it is
 }
 
 void Weapon::SetAmmo() {

@@ -163,7 +163,6 @@ private:
     void QueueZoom();
     void ForceZoomFov();
 
-    Sequence IdleWait();
     Sequence QueuedZoom();
     Sequence IdleSettling();
     Sequence ZoomedWait();

@@ -306,6 +306,17 @@ TEST_F(WeaponTest, TheScopeComesBackOnceHeHasSteppedAside) {
     EXPECT_TRUE(weapon->IsZoomed()) << "who attacks him holds him: he stands, though he still presses the button";
 }
 
+TEST_F(WeaponTest, WhoShootsAsHeStepsAsideAndStandsBeforeTheBoltIsClosedCanShootAgain) {
+    const auto button = FindObject("StepLeft")->Get<GameMoveButton>();
+    button->OnClick({});
+    Wait(0.1f);
+    gun->Shoot();
+    Wait(0.3f);
+    button->OnRelease({});
+    Wait(3);
+    EXPECT_TRUE(FindObject("Shoot")->Get<GameGUIButton>()->btnEnabled);
+}
+
 TEST_F(WeaponTest, AStepThatLeadsNoFurtherStaysGreyedWhileHeShoots) {
     const auto button = FindObject("StepRight")->Get<GameMoveButton>();
     const auto player = Level::Current()->steps;
