@@ -156,6 +156,8 @@ void Canvases::Change(const CanvasPart& part) {
     if (graphic) graphic->drawn->isCurrent = false;
     if (isLayingOut || mustCollect || part.collection != collection) return;
     const Node& node = nodes[std::size_t(part.nodeNumber)];
+    const auto* canvas = graphic ? nullptr : dynamic_cast<const Canvas*>(&part);
+    if (canvas && node.above >= 0 && canvas->hasOwnOrder != (LayerOf(node).canvas == canvas)) return TreeChanged();
     if (graphic) toDraw.push_back(const_cast<Graphic*>(graphic));
     if (!graphic || node.isLayout || (node.above >= 0 && nodes[std::size_t(node.above)].isLayout))
         MarkChanged(part.nodeNumber);

@@ -128,6 +128,18 @@ TEST_F(GraphicsTest, ACanvasInTheWorldIsTouchedWhereItIsSeen) {
     EXPECT_FALSE(ObjectUnder(middle - Vec2{60, 0}));
 }
 
+TEST_F(GraphicsTest, APartComesInFrontOnceItsCanvasHasAnOrderOfItsOwn) {
+    Show("  - {name: Below, Rectangle: {}, Canvas: {order: 1}, Image: {colour: FF0000}}\n"
+         "  - {name: Above, Rectangle: {}, Image: {colour: 00FF00}}\n");
+    const Vec2 middle = Get<Rectangle>("Below").OnScreen().Centre();
+    for (const bool isInFront : {false, true, false}) {
+        Get<Canvas>("Below").hasOwnOrder = isInFront;
+        Get<Canvas>("Below").Changed();
+        Frames(1);
+        EXPECT_EQ(Colour(TakePicture(), int(middle.x), int(middle.y)), isInFront ? "FF0000" : "00FF00");
+    }
+}
+
 TEST_F(GraphicsTest, ACameraSeesTheMasksAmongAMenuAlone) {
     Show("  - name: Button\n    Rectangle: {at: [-320, 180]}\n    Image: {colour: FF0000}\n    children:\n"
          "    - {name: Mask, Rectangle: {at: [100, 0]}, Canvas: {place: Camera, hasOwnOrder: true, takesTouches: "

@@ -356,7 +356,10 @@ private:
         for (const Ref<Object>& holder : {shown, pile, front})
             for (const Ref<Object>& card : holder->Children()) card->Destroy();
         backs.clear();
-        for (const Ref<Object>& tile : tiles) tile->Get<Group>()->SetAlpha(1);
+        for (const Ref<Object>& tile : tiles) {
+            tile->Get<Group>()->SetAlpha(1);
+            ShowOverOthers(*tile, false);
+        }
     }
 
     Sequence ShowRow(bool atOnce) {
@@ -415,6 +418,11 @@ private:
         ShowTile(*tile, reward);
         return tile->Owner();
     }
+    // As the row has ordered them: the nearer to the middle, the further in front.
+    static void ShowOverOthers(const Object& tile, bool isFlying) {
+        const Ref<Canvas> canvas = tile.Get<Canvas>();
+        if (std::exchange(canvas->hasOwnOrder, isFlying) != isFlying) canvas->Changed();
+    }
 
     struct Way {  // of a tile, from its place in the row to the pile of those that were seen
         Vec2 toPile;
@@ -445,14 +453,17 @@ private:
         ReplaceCards(tiles);
         std::size_t started = 0;
         const auto pose = [&](float t) {
-            for (; started < tiles.size() && t * all >= apart * float(started); ++started)
+            for (; started < tiles.size() && t * all >= apart * float(started); ++started) {
                 SoundManager::Play("RowCounted");
+                ShowOverOthers(*tiles[started], true);
+            }
             for (std::size_t i = 0; i < tiles.size(); ++i) {
                 const float own = std::clamp((t * all - apart * float(i)) / flight, 0.0f, 1.0f);
                 PoseTile(*tiles[i], ways[i], own, true);
             }
         };
         co_await Move(all, pose, false);
+        for (const Ref<Object>& tile : tiles) ShowOverOthers(*tile, false);
         rowScroll->Owner().Get<CurvedScroll>()->SetEnabled(true);
     }
 
@@ -478,6 +489,7 @@ private:
     Sequence GatherCards() {
         const std::vector<Ref<Object>> tiles(row->Children());
         const std::vector<Way> ways = FindWays(tiles);
+        for (const Ref<Object>& tile : tiles) ShowOverOthers(*tile, true);
         const auto pose = [&](float t) {
             for (std::size_t i = 0; i < tiles.size(); ++i) {
                 PoseTile(*tiles[i], ways[i], t, false);
