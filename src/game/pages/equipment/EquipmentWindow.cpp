@@ -44,7 +44,9 @@ void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* wor
     filled->SetActive(worn != nullptr);
     if (!worn) return;
     filled->FindChild("Picture")->Get<Image>()->SetSprite(Resource<Sprite>(worn->GetPicture()));
-    filled->FindChild("Effect")->Get<StringLabelTMP>()->RefreshText("+" + std::to_string(worn->buffAmount) + "%");
+    const bool hasEffect = !worn->GetDesription().text.empty();
+    filled->FindChild("Effect")->Get<StringLabelTMP>()->RefreshText(
+        hasEffect ? "+" + std::to_string(worn->buffAmount) + "%" : "");
     filled->FindChild("Time")->Get<StringLabelTMP>()->RefreshText(FormatTime(slot.GetTemporarySecondsLeft()));
 }
 
