@@ -237,7 +237,7 @@ void PvPMultiplayerClient::SendOwnData() {
     const auto* const player = PvPLeague::GetLocalPlayer();
     service.Raise(SendPlayerData, {service.Actor(), player ? player->score : 0, PlayFabConnection::GetPlayerName(),
                                    player ? player->region : std::string(), PvPLeague::GetPlayerRank().rankPosition,
-                                   false, ObjectStream::Serialize(CharacterStats::Calculate())});
+                                   false, ObjectStream::Serialize(*CharacterStats::InPlay())});
 }
 
 void PvPMultiplayerClient::SendBotDataEvent(int actorId, int botDifficulty, const CharacterStats& characterStats) {

@@ -88,7 +88,10 @@ void RoomSearch::EntryFailed(online::Failure failure) {
     else onGivenUp.Raise(failure);
 }
 
-void RoomSearch::WaitForPlayers() { run = Start(Wait()); }
+void RoomSearch::WaitForPlayers() {
+    Stop(run);  // as a guest he has waited already
+    run = Start(Wait());
+}
 
 // Who waits alone looks further and further, and moves to a later room when he finds one: two who search at the same
 // time would each sit in his own. In the end the game's own hunters take the free seats.

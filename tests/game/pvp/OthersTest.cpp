@@ -575,6 +575,25 @@ TEST_F(OthersTest, WhoComesAfterManyHasANumberOfHisOwn) {
     EXPECT_TRUE(HasOwnRecord()) << "a bot has it";
 }
 
+TEST_F(OthersTest, WhoIsLeftWithARoomWaitsAnewAndCanLeaveItToo) {
+    online::Realtime first;
+    Connect(first);
+    first.CreateRoom("Room", 4, {{"C0", 1}}, {"C0"});
+    Wait(0.3f);
+    const auto client = PvPMultiplayerClient::Instance();
+    client->SearchForGame();
+    Wait(2, [this] { return service.Room() != nullptr; });
+    Wait(3);
+    first.LeaveRoom();
+    Wait(3);
+    ASSERT_TRUE(service.IsMaster());
+    EXPECT_TRUE(service.Room()->isOpen) << "he has only just begun to wait";
+    client->LeaveRoom();
+    Wait(1);
+    EXPECT_EQ(client->GetStatus(), PvPMultiplayerClient::MultiplayerStatus::Idle);
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
 TEST_F(OthersTest, WhoFindsNoRoomIsToldInTheEnd) {
     const auto client = PvPMultiplayerClient::Instance();
     client->SearchForGame();

@@ -62,7 +62,11 @@ public:
         }
         Move(left);
         SoundManager::Play("LevelStar");
-        const Ref<Group> border = GetBorder(*chosen);
+        Start(LightUp(chosen->images.at(1)->Owner().Get<Group>()));
+    }
+
+private:
+    static Sequence LightUp(Ref<Group> border) {
         border->Owner().SetActive(true);
         for (float t = 0; t < 1; t += FrameTime() / 0.25f) {
             border->SetAlpha(t);
@@ -71,8 +75,6 @@ public:
         border->SetAlpha(1);
     }
 
-private:
-    static Ref<Group> GetBorder(const GenericListItem& box) { return box.images.at(1)->Owner().Get<Group>(); }
     static void Show(GenericListItem& box, const LevelUpReward& reward) {
         box.SetLabel(0, reward.GetRewardAmountText());
         box.SetImage(0, reward.weaponId != 0 ? GunStage::TakePicture(reward.weaponId)
@@ -209,7 +211,7 @@ private:
             (reward.weaponId != 0 ? "" : StringManager::GetSpriteFormat(reward.item.rewardId) + " ") +
             reward.GetRewardAmountText().text);
         crateNote->SetActive(reward.weaponId == 0 && reward.item.IsCrate());
-        co_await Seconds(0.7f);  // it is read, and who still presses as for the result's Skip claims nothing
+        co_await Seconds(1);  // it is read, and who still presses as for the result's Skip claims nothing
         rolling = false;
         claimButton->ActivateWithAnim();
         RefreshAdsButton();

@@ -52,7 +52,8 @@ public:
             const RewardedItem reward{RewardType::Item, item, count};
             goods[i]->Owner().SetActive(count > 0 || !showsThings);
             goods[i]->SetLabel(0, showsThings ? "x" + std::to_string(count) : ToStringCurrency(count));
-            goods[i]->SetLabel(1, reward.GetName());
+            if (const StringData name = reward.GetName(); !name.text.empty())  // else its template's stays
+                goods[i]->SetLabel(1, name);
             if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(PictureOf(reward)));
         }
         value->RefreshWithParams("offer_increased_value", {offer.GetIncreasedValue()});
