@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Saved.h"
 #include "engine/core/Settings.h"
+#include "game/foundation/SessionInfo.h"
 
 namespace game {
 
@@ -47,6 +48,7 @@ void AdConfigHandler::LoadAdPrefs() {
 void AdConfigHandler::SaveAdPrefs() const {
     global<Settings>().SetText(savedKey, Save(status));
     global<Settings>().Flush();
+    global<SessionInfo>().number = GetCounterValue(starts);  // a configuration may set it back
 }
 
 int AdConfigHandler::GetCounterValue(const std::string& name) const {

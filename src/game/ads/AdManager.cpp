@@ -7,7 +7,6 @@
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/foundation/SessionInfo.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/Lesson.h"
 #include "game/services/VantorRater.h"
@@ -35,7 +34,6 @@ void AdManager::Init() {
         Advertisement::Show(isRewarded, pays, {nullptr, std::move(onClosed)});
     };
     AdManagerBase::Instance()->Init(global<AdManager>().usesMock);
-    global<SessionInfo>().number = CounterValue("session");
 
     auto& network = global<AdsListener>();
     network.onRewardedVideoDismissedEvent.Add(nullptr, [](bool isWatched) {

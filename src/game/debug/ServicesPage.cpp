@@ -5,6 +5,7 @@
 #include "game/ads/AdManagerBase.h"
 #include "game/ads/AdSetter.h"
 #include "game/backend/ConnectionChecker.h"
+#include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/player/PlayerData.h"
@@ -51,7 +52,8 @@ void ShowAds() {
     if (!global<AdManager>().usesMock) DebugLabel("--ads mock lets you choose how advertisements end");
     else {
         if (DebugButton(comes ? "Mock ads come" : "Mock ads fail to load")) comes = !comes;
-        if (const auto seconds = DebugNumber("Mock ads load for", 3)) loadDelay = float(*seconds);
+        if (const auto seconds = DebugInput("Mock ads load for"); seconds && !ParseCell(*seconds, loadDelay))
+            loadDelay = 3;
     }
     ShowRules(ads->GetDebugString());
 }

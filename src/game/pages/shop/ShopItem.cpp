@@ -196,7 +196,11 @@ void ShopItem::ClickAction() {
     switch (GetButton()) {
     case Buy: return ShopController::Purchase(row->iapID);
     case Watch:
-        return AdManager::TryPlayVideoAd({this, &ShopItem::OnVideoWatched}, ShopItems::GetReward(*row).GetGain());
+        return AdManager::TryPlayVideoAd({nullptr,
+                                          [watched = row](bool wasWatched) {
+                                              if (wasWatched) PayForVideo(*watched);
+                                          }},
+                                         ShopItems::GetReward(*row).GetGain());
     case Open:
         return row->IsFreebox() ? LootboxWindow::OpenFreebox() : LootboxWindow::OpenOwned(row->shopItemPurchaseItemID);
     case Pay: break;
@@ -233,17 +237,16 @@ void ShopItem::ReportPurchase() const {
     if (row->type == ShopItemTypes::Energy && row->isInLesson) Lesson::Tell(Happened::EnergyBought);
 }
 
-void ShopItem::OnVideoWatched(bool watched) {
-    if (!watched) return;
-    const RewardedItem reward = ShopItems::GetReward(*row);
+// The card may show another row by then: the store can open while the video runs.
+void ShopItem::PayForVideo(const ShopItemData& row) {
+    const RewardedItem reward = ShopItems::GetReward(row);
     ClaimForVideo(reward);
     SoundManager::Play("AddItem");
-    switch (row->type) {
+    switch (row.type) {
     case ShopItemTypes::Gold: AnalyticsHelper::Event("ad_watch_soft", {{"reward_amount", reward.amount}}); break;
     case ShopItemTypes::Diamonds: AnalyticsHelper::Event("ad_watch_hard", {{"reward_amount", reward.amount}}); break;
     default: AnalyticsHelper::Event("ad_watch_energy");
     }
-    Refresh();
 }
 
 }

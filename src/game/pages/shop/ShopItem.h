@@ -41,7 +41,7 @@ private:
     ButtonKind GetButton() const;
     void ShowNote(int itemID);
     void ShowButton();
-    void OnVideoWatched(bool watched);
+    static void PayForVideo(const ShopItemData& row);
     void ReportPurchase() const;
 
     const ShopItemData* row = nullptr;
