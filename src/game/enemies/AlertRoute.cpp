@@ -63,7 +63,7 @@ void AlertRoute::FindParts() {
             parts.push_back(
                 {int(i), SegmentType::Forward, nullptr, start, end - start, std::max(end - start, 0.f), 0, {}});
         if (next) {
-            const float passed = i == 0 ? turned : 0;
+            const float passed = i > 0 ? 0 : enemy->walk.IsTurning() ? turned : std::max(start - end, 0.f);
             parts.push_back(
                 {int(i), SegmentType::SecondTurn, next, end, next->distP0, next->DistFirstHalf(), passed, {}});
         }

@@ -113,7 +113,7 @@ bool GroundNavPointEnemyController::MoveForward() {
 
 void GroundNavPointEnemyController::BeginTurning() {
     leavesLookAround = false;
-    walk.covered = 0;
+    walk.EnterTurn();
     pace.BeginTurn();
 }
 

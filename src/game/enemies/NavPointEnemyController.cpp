@@ -356,7 +356,8 @@ Ref<Point> NavPointEnemyController::GetNextPoint(const Ref<Point>& point, const 
 void NavPointEnemyController::RecalculatePoints() {
     if (walk.IsTurning() || !walk.Next()) return;
     walk.Redraw();
-    if (walk.IsMoving()) BeginForward();
+    const bool isPastGoal = Dot(walk.goal - walk.place, walk.direction) <= 0;  // then it turns at once
+    if (walk.IsMoving() && !isPastGoal) BeginForward();
 }
 
 void NavPointEnemyController::RotateTowardsPlayer() { walk.TurnToPlayer(); }

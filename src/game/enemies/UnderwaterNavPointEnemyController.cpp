@@ -48,7 +48,7 @@ protected:
     void FixedStep() override;
     void BeginForward() override;
     bool MoveForward() override;
-    void BeginTurning() override { walk.covered = 0; }
+    void BeginTurning() override { walk.EnterTurn(); }
     bool Turning() override;
     bool MoveToPlayer() override;
 
@@ -166,9 +166,9 @@ void UnderwaterNavPointEnemyController::BeginForward() {
 
 bool UnderwaterNavPointEnemyController::MoveForward() {
     const float step = Stroke(GetSpeedModificator());
-    walk.covered += step;
-    if (far > walk.covered) walk.place += walk.direction * step;
-    return walk.covered >= far;
+    if (Dot(walk.goal - walk.place, walk.direction) <= step) return true;
+    walk.place += walk.direction * step;
+    return false;
 }
 
 bool UnderwaterNavPointEnemyController::Turning() {

@@ -222,6 +222,9 @@ void Walk::TurnAlong(Vec3 way) {
     if (Length(way) > 0) facing = Quat::Looking(way);
 }
 
+// It may have chosen it only when it was past its beginning.
+void Walk::EnterTurn() { covered = std::max(Dot(place - turn->bezierCurve.GetPoint(0), direction), 0.f); }
+
 void Walk::Approach() {
     move = Move::ToPlayer;
     approach = ApproachCurve(animal.Owner(), PlayerMoveController::PlayerPosition());

@@ -49,6 +49,7 @@ public:
     void TurnToPlayer();                  // at once
     void StandOnGround();
     void TurnAlong(Vec3 way);  // over the ground
+    void EnterTurn();          // the next one
     void Approach();           // the player
 
     // With its animation, over the ground.

@@ -89,8 +89,11 @@ bool IsAsked() {
 Sequence Shoot(float chance) {
     if (RandomReal(0, 1) > chance) {
         const auto view = Level::Current()->aim;
-        view->SetRotationY(view->GetRotationY() + 4);
-        co_await NextFrame();
+        int turns = 0;
+        do {
+            view->SetRotationY(view->GetRotationY() + 4);
+            co_await NextFrame();
+        } while (++turns < 5 && WouldHit(HitBoxType::Any, Camera::Main()->Owner().Forward()));  // a long animal
     }
     Level::Current()->rifle->TryShoot();  // at once: in the next frame something else may lie there
     co_await NextFrame();

@@ -158,4 +158,41 @@ children:
     }
 }
 
+// It has chosen a sharp turn, which would have begun a few metres ago.
+TEST_F(SwimmerTest, WhomTheShotSendsAnotherWayShortlyBeforeACornerDoesNotGoBack) {
+    WriteFile("templates/Way", R"(
+name: Way
+NavPointRoute: {forceStartIndex: yes}
+children:
+- {name: Start, at: [0, 12, 60], NavPoint: {nextPoints: ../Corner}}
+- {name: Corner, at: [40, 12, 60], NavPoint: {nextPoints: [../Ahead, ../Back]}}
+- {name: Ahead, at: [80, 12, 60], NavPoint: {}}
+- {name: Back, at: [10, 12, 80], NavPoint: {}}
+)");
+    const Ref<NavPointRoute> route = Copy(global<Scenes>().FindTemplate("Way"))->Get<NavPointRoute>();
+    route->PrepareRoute();
+    const Ref<Point> start = route->points[0], corner = route->points[1], back = route->points[3];
+    Mission().spawns.singleSpawn[0].enemies.push_back({.enemyID = 3});
+    for (const int kind : {14, 3}) {
+        const auto animal = kind == 14 ? longjaw : Release(kind, {0, 0, 60});
+        auto* walker = animal->As<GroundNavPointEnemyController>();
+        animal->UpdateStats(kind, false, route, 0, 0, 0, true);
+        do {
+            animal->ReInitialize();
+            animal->StartLogic();
+        } while (animal->walk.AfterNext() == back);
+        if (walker) walker->StartGame();
+        for (int i = 0; i < 3000 && animal->walk.place.x < 34; ++i) Frames(1, 0.02);
+        ASSERT_EQ(animal->walk.move, Walk::Move::Forward);
+        const float was = animal->walk.place.x;
+        if (walker) walker->Alert({start, corner, back}, 0, 0);
+        else
+            while (animal->walk.AfterNext() != back) animal->StartAlertRoute();
+        for (int i = 0; i < 15; ++i) {
+            Frames(1, 0.02);
+            EXPECT_GT(animal->walk.place.x, was - 0.5f) << kind;
+        }
+    }
+}
+
 }
