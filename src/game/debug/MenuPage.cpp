@@ -11,6 +11,7 @@
 #include "game/economy/FreeboxController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
+#include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
@@ -48,6 +49,7 @@ void ClearPrefs() {  // the next start is a new player's, with the lesson
     TutorialManager::DebugSetStep(TutorialStep::TutorialStarted);
     global<Settings>().Clear();
     global<Settings>().Flush();
+    if (!Phase::IsInMenu()) OpenScene("MenuCanvas");  // in a hunt the lesson would lock the rifle
 }
 
 }
