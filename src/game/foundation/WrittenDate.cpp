@@ -46,7 +46,7 @@ std::string WriteDateAndTime(Date date) {
     const bool isAmerican = &FormOfDevice() == &american;
     return WriteDate(date) + " " +
            (isAmerican ? std::to_string((hour + 11) % 12 + 1) + rest + (hour < 12 ? " AM" : " PM")
-                      : TwoDigits(hour) + rest);
+                       : TwoDigits(hour) + rest);
 }
 
 }
