@@ -15,14 +15,16 @@ struct DateForm {
     const char* sign;
     bool hasTwoDigits;
 };
-constexpr DateForm english{"en", "mdy", "/", false};  // also of those not named here
+constexpr DateForm american{"en", "mdy", "/", false};
+constexpr DateForm elsewhere{"", "dmy", "/", true};
 constexpr DateForm dateForms[] = {{"de", "dmy", ".", true}, {"es", "dmy", "/", false}, {"ja", "ymd", "/", true},
-                                  {"ko", "ymd", "-", true}, {"pt", "dmy", "/", true},  {"ru", "dmy", ".", true},
-                                  {"tr", "dmy", ".", true}};
+                                  {"ko", "ymd", "-", true}, {"ru", "dmy", ".", true},  {"tr", "dmy", ".", true}};
 
 const DateForm& FormOfDevice() {
-    const auto* form = std::ranges::find(dateForms, global<Device>().language, &DateForm::language);
-    return form == std::end(dateForms) ? english : *form;
+    const Device& device = global<Device>();
+    if (device.language == american.language && device.country == "US") return american;
+    const auto* form = std::ranges::find(dateForms, device.language, &DateForm::language);
+    return form == std::end(dateForms) ? elsewhere : *form;
 }
 
 }
@@ -41,10 +43,10 @@ std::string WriteDate(Date date) {
 std::string WriteDateAndTime(Date date) {
     const auto [year, month, day, hour, minute, second, weekDay] = date.ToCalendar();
     const std::string rest = ":" + TwoDigits(minute) + ":" + TwoDigits(second);
-    const bool isEnglish = &FormOfDevice() == &english;
+    const bool isAmerican = &FormOfDevice() == &american;
     return WriteDate(date) + " " +
-           (isEnglish ? std::to_string((hour + 11) % 12 + 1) + rest + (hour < 12 ? " AM" : " PM")
-                      : TwoDigits(hour) + rest);
+           (isAmerican ? std::to_string((hour + 11) % 12 + 1) + rest + (hour < 12 ? " AM" : " PM")
+                       : TwoDigits(hour) + rest);
 }
 
 }

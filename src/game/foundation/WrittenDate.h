@@ -1,4 +1,4 @@
-// A date as the language of the device has it.
+// A date as the device has it: by its language, in English also by its country.
 #pragma once
 
 #include "engine/core/Date.h"

@@ -22,11 +22,13 @@ protected:
 
 TEST_F(GlobalHelperTest, DatesAsTheDeviceWritesThem) {
     constexpr Date night{1590969909};  // 2020-06-01 00:05:09
-    for (const auto& [language, text] : {std::pair("en", "6/1/2020 12:05:09 AM"),
-                                         {"de", "01.06.2020 00:05:09"},
-                                         {"ja", "2020/06/01 00:05:09"},
-                                         {"xx", "6/1/2020 12:05:09 AM"}}) {
+    for (const auto& [language, country, text] : {std::tuple("en", "US", "6/1/2020 12:05:09 AM"),
+                                                  {"en", "GB", "01/06/2020 00:05:09"},
+                                                  {"de", "US", "01.06.2020 00:05:09"},
+                                                  {"ja", "JP", "2020/06/01 00:05:09"},
+                                                  {"fr", "FR", "01/06/2020 00:05:09"}}) {
         global<Device>().language = language;
+        global<Device>().country = country;
         EXPECT_EQ(WriteDateAndTime(night), text);
     }
 }
