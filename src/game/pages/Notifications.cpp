@@ -13,6 +13,7 @@
 #include "game/economy/FreeboxController.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -130,12 +131,18 @@ void PointMenuAt(int id) {
     }
 }
 
-void OnPressed(int id) {
-    PointMenuAt(id);
-    if (!MenuActions::IsQuiet()) return;  // the next menu opens there
-    const auto pane = std::exchange(global<MenuFlowTrigger>().forcePane, std::nullopt);
+// Once no popup lies before the menu. To who hunts the next menu opens there.
+Sequence OpenPage() {
+    std::optional<PaneType>& wanted = global<MenuFlowTrigger>().forcePane;
+    co_await Until([&wanted] { return !wanted || MenuActions::IsQuiet(); });
+    const auto pane = std::exchange(wanted, std::nullopt);
     if (pane == PaneType::WeaponUpgrades) MenuControl::Instance()->ForceArmoryPane();  // it may show another rifle
     else if (pane) MenuControl::Instance()->ShowPane(*pane);
+}
+
+void OnPressed(int id) {
+    PointMenuAt(id);
+    CoroutineManager::LaunchCoroutine(OpenPage());
 }
 
 }

@@ -10,6 +10,8 @@
 #include "game/pages/armory/WeaponUpgradesPane.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/services/AppStateEventDispatcher.h"
+#include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 
 namespace tests {
 
@@ -114,6 +116,22 @@ TEST_F(NotificationsTest, APressShowsTheDeliveredRifleAlsoWhereTheArmoryShowsAno
         EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::WeaponUpgrades);
         EXPECT_EQ(Find<WeaponUpgradesPane>()->Owned().gunID, rifle);
     }
+}
+
+TEST_F(NotificationsTest, APressBeforeAPopupShowsThePageOnceThatIsClosed) {
+    StartAreas(*running);
+    PassTutorial();
+    Notifications::Init();
+    global<Scenes>().Load("MenuCanvas");
+    Frames(10);
+    PopupManager::Instance()->CloseAllPopups();
+    PopupFactory::InfoPopup("error", "ad_error_description1", "button_continue");
+    global<Notices>().pressed.Raise(3);
+    Frames(60);
+    EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::Main);
+    PopupManager::Instance()->CloseAllPopups();
+    Frames(60);
+    EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::Shop);
 }
 
 }
