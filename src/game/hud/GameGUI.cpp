@@ -1,7 +1,6 @@
 #include "game/hud/GameGUI.h"
 
 #include "game/content/AssetGPULoader.h"
-#include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Phase.h"
 #include "game/hud/GUIElement.h"
 #include "game/hud/GUIFollow.h"
@@ -221,19 +220,19 @@ bool GameGUI::GetElementState(int number) {
 }
 
 void GameGUI::GUIScopeZoomIn() {
-    CoroutineManager::StopC(scopeAnim);
-    scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(1, nullptr));
+    Stop(scopeAnim);
+    scopeAnim = Start(ScaleScope(1, nullptr));
 }
 
 void GameGUI::GUIScopeZoomOut(Callback<> onComplete) {
-    CoroutineManager::StopC(scopeAnim);
-    scopeAnim = CoroutineManager::LaunchCoroutine(ScaleScope(0, std::move(onComplete)));
+    Stop(scopeAnim);
+    scopeAnim = Start(ScaleScope(0, std::move(onComplete)));
 }
 
 void GameGUI::UpdateScopeBlend(float progress) { scopeBlendFollow->UpdateBlend(isScopeActive ? 0 : progress); }
 void GameGUI::SetScopeBlendTarget(const Ref<MeshRenderer>& glass) { scopeBlendFollow->SetTarget(glass); }
 
-void GameGUI::StopScope() { CoroutineManager::StopC(scopeAnim); }
+void GameGUI::StopScope() { Stop(scopeAnim); }
 
 // From the eyepiece of the rifle to the whole scope, or back; from where it stands now.
 Sequence GameGUI::ScaleScope(float end, Callback<> onComplete) {
