@@ -533,6 +533,22 @@ TEST_F(AccountsTest, ATakeoverThatBreaksOffTellsAtWhichStep) {
     EXPECT_TRUE(PlayFabConnection::IsLinkedAccount()) << "he keeps his own";
 }
 
+TEST_F(AccountsTest, WhoLosesTheServiceWhileHeLooksAtAnotherAccountUploadsNothingThere) {
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Berta", {})).IsGood());
+    Use("couch");
+    const std::string ownId = Id();
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
+    global<PlayFabHelper>().logEnable = true;
+    const auto look = AccountLinks::LinkFacebook("Berta", {});
+    const auto& lines = global<Log>().lines;
+    while (lines.empty() || lines.back().find("LinkFacebookAccount failed") == std::string::npos) Frames(1);
+    global<online::Backend>().call.fails = true;
+    EXPECT_FALSE(Get(look).IsGood());
+    global<online::Backend>().call.fails = false;
+    EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    EXPECT_EQ(Get(global<online::Backend>().GetAccountInfo()).value.playFabId, ownId);
+}
+
 TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
     ASSERT_TRUE(Get(AccountLinks::LinkFacebookAccountForTavro("Anna")).IsGood());
     EXPECT_EQ(Get(AccountLinks::LinkFacebookAccountForTavro("Berta")).Code(), 1011) << "none gives way";
