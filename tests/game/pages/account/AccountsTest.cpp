@@ -136,6 +136,20 @@ TEST_F(AccountsTest, OfflineThePlayerHasTheNameOfTheAccountThatHeWasLastIn) {
     EXPECT_EQ(PlayFabConnection::GetPlayerName(), "Berta") << "he changed it elsewhere";
 }
 
+TEST_F(AccountsTest, AnAccountWithAnAddressButNoNameYetGetsThePlayersOwn) {
+    online::Attempt away;
+    away.fails = true;
+    Use("couch", away);
+    PassTutorial();
+    Prefs().leaderboardNick = "Anna";
+    global<online::Backend>().call = {};
+    ASSERT_TRUE(Get(PlayFabConnection::Login()).IsGood());
+    ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
+    ASSERT_EQ(global<PlayFabAuthentication>().displayName, "") << "the program ends before it has one";
+    Use("couch");
+    EXPECT_EQ(global<PlayFabAuthentication>().displayName, "Anna");
+}
+
 TEST_F(AccountsTest, TheLogTellsWhatEachScriptDidAndWhatItSaid) {
     auto& gate = global<PlayFabHelper>();
     gate.logEnable = gate.serverLogEnable = true;
