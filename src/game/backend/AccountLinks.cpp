@@ -145,24 +145,19 @@ Value Keys(const std::vector<std::string>& keys) {
     return parameters;
 }
 
-// The identity belongs to another account: looks at that one, and tells what it holds.
+// The client speaks for the identity's owner now: looks at what that account holds, and comes back.
 template<class User>
-Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string token, std::string script, Value parameters) {
-    const auto old = Noted("LoginWithFacebook", co_await Service().LoginWithIdentity("facebook", token, false));
-    if (!old.IsGood()) {
-        answer.Give({{ErrorType::Other, "Login with facebook fail"}});
-        co_return;
-    }
-    parameters.Add("User", old.value.account.playFabId);
+Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string owner, std::string script, Value parameters) {
+    parameters.Add("User", owner);
     const ScriptOutcome data = co_await PlayFabHelper::ExecuteCloudScript(script, parameters);
     User user;
-    user.playfabID = old.value.account.playFabId;
+    user.playfabID = owner;
     try {
         if (data.IsGood()) Restore(user, data.value.text);
     } catch (const std::exception&) {  // it tells no more than whose it is
     }
     if constexpr (std::is_same_v<User, FacebookUserTavroData>)  // how far he has come, and no more
-        user = {.playfabID = old.value.account.playFabId, .soft = user.soft, .hard = user.hard, .lv = user.lv};
+        user = {.playfabID = owner, .soft = user.soft, .hard = user.hard, .lv = user.lv};
     const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Get user data fail"));
     if (!data.IsGood()) Fail(answer, {ErrorType::LogOut, "Get user data fail"});
     else if (!back.IsGood()) Fail(answer, back);
@@ -178,23 +173,19 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
         co_return;
     }
     auto reply = Noted("LinkFacebookAccount", co_await Service().LinkIdentity("facebook", token));
-    if (givesWay && reply.error == Code::AccountAlreadyLinked) {
+    const bool hasAnother = givesWay && reply.error == Code::AccountAlreadyLinked;
+    if (hasAnother || reply.error == Code::LinkedAccountAlreadyClaimed) {
         const auto owner = Noted("LoginWithFacebook", co_await Service().LoginWithIdentity("facebook", token, false));
-        const bool isOwn = owner.value.account.playFabId == global<PlayFabAuthentication>().playFabId;
-        if (isOwn) reply = {};
-        else if (owner.IsGood()) reply.error = Code::LinkedAccountAlreadyClaimed;
-        else if (owner.error != Code::AccountNotFound) reply = {owner.error, owner.message};
-        else if (Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook")).IsGood()) {
+        const std::string& id = owner.value.account.playFabId;
+        if (owner.IsGood() && id != global<PlayFabAuthentication>().playFabId)
+            co_return answer.Give(co_await CoroutineManager::Begin(&Recover<User>, id, script, parameters));
+        if (!owner.IsGood() && !hasAnother) co_return answer.Give({{ErrorType::Other, "Login with facebook fail"}});
+        if (owner.error == Code::AccountNotFound) {
+            if (!Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook")).IsGood())
+                co_return answer.Give({{ErrorType::Other, "Unlink facebook fail"}});
             global<PlayFabAuthentication>().facebookInfo.reset();
             reply = Noted("LinkFacebookAccount", co_await Service().LinkIdentity("facebook", token));
-        } else {
-            answer.Give({{ErrorType::Other, "Unlink facebook fail"}});
-            co_return;
-        }
-    }
-    if (reply.error == Code::LinkedAccountAlreadyClaimed) {
-        answer.Give(co_await CoroutineManager::Begin(&Recover<User>, token, script, parameters));
-        co_return;
+        } else reply = {owner.error, owner.message};  // good when it is his own
     }
     if (reply.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();
     answer.Give({Outcome::Of(reply)});

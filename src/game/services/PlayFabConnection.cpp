@@ -194,8 +194,7 @@ bool PlayFabConnection::IsLinkedAccount() { return HasIdentity() || Prefs().gues
 
 std::string PlayFabConnection::GetPlayerName() {
     std::string& nick = Prefs().leaderboardNick;
-    const auto& player = global<PlayFabAuthentication>();
-    const bool isNamed = !player.displayName.empty() || !player.userName.empty();
+    const bool isNamed = !global<PlayFabAuthentication>().displayName.empty();
     if (IsLogged() && isNamed) return PlayFabAuthentication::Name();
     if (nick.empty()) nick = NewName();  // a new account gets it in a moment
     return nick;

@@ -433,7 +433,9 @@ ScriptResult Accounts::OverrideFacebook(const std::string& account, const std::s
 }
 
 void Accounts::TakeOver(const std::string& ticket) {
-    Do("UPDATE accounts SET ticket = ? WHERE ticket = ?", {SecureText(32, idLetters), ticket});
+    const std::string id = Owner(ticket);
+    Do("UPDATE accounts SET ticket = ? WHERE id = ?", {SecureText(32, idLetters), id});
+    Do("DELETE FROM sessions WHERE account = ?", {id});
 }
 
 }

@@ -42,7 +42,7 @@ private:
             else Explain(link);
             co_return;
         }
-        if (name != PlayFabConnection::GetPlayerName()) co_await PlayFabConnection::ChangeName(name);
+        co_await PlayFabConnection::ChangeName(name);
         const Outcome upload = co_await PlayFabConnection::SendPrefs();
         PlayfabAccounts::ClosePopups();
         if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);

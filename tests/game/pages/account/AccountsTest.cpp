@@ -136,6 +136,20 @@ TEST_F(AccountsTest, OfflineThePlayerHasTheNameOfTheAccountThatHeWasLastIn) {
     EXPECT_EQ(PlayFabConnection::GetPlayerName(), "Berta") << "he changed it elsewhere";
 }
 
+TEST_F(AccountsTest, AnAccountWithAnAddressButNoNameYetGetsThePlayersOwn) {
+    online::Attempt away;
+    away.fails = true;
+    Use("couch", away);
+    PassTutorial();
+    Prefs().leaderboardNick = "Anna";
+    global<online::Backend>().call = {};
+    ASSERT_TRUE(Get(PlayFabConnection::Login()).IsGood());
+    ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
+    ASSERT_EQ(global<PlayFabAuthentication>().displayName, "") << "the program ends before it has one";
+    Use("couch");
+    EXPECT_EQ(global<PlayFabAuthentication>().displayName, "Anna");
+}
+
 TEST_F(AccountsTest, TheLogTellsWhatEachScriptDidAndWhatItSaid) {
     auto& gate = global<PlayFabHelper>();
     gate.logEnable = gate.serverLogEnable = true;
@@ -531,6 +545,22 @@ TEST_F(AccountsTest, ATakeoverThatBreaksOffTellsAtWhichStep) {
     EXPECT_EQ(Get(takeover).message, "Unlink facebook fail");
     EXPECT_TRUE(lines.back().starts_with("[Playfab][PlayFabAuthentication] UnlinkFacebookAccount failed: 1123 "));
     EXPECT_TRUE(PlayFabConnection::IsLinkedAccount()) << "he keeps his own";
+}
+
+TEST_F(AccountsTest, WhoLosesTheServiceWhileHeLooksAtAnotherAccountUploadsNothingThere) {
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Berta", {})).IsGood());
+    Use("couch");
+    const std::string ownId = Id();
+    ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
+    global<PlayFabHelper>().logEnable = true;
+    const auto look = AccountLinks::LinkFacebook("Berta", {});
+    const auto& lines = global<Log>().lines;
+    while (lines.empty() || lines.back().find("LinkFacebookAccount failed") == std::string::npos) Frames(1);
+    global<online::Backend>().call.fails = true;
+    EXPECT_FALSE(Get(look).IsGood());
+    global<online::Backend>().call.fails = false;
+    EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    EXPECT_EQ(Get(global<online::Backend>().GetAccountInfo()).value.playFabId, ownId);
 }
 
 TEST_F(AccountsTest, TheSisterGameAsksAndTakesOverToo) {
