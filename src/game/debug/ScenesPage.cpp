@@ -3,7 +3,6 @@
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
-#include "game/pages/MenuActions.h"
 
 #include <array>
 
@@ -21,7 +20,7 @@ std::set<std::string> FindScenes() {
 }
 
 void Open(const std::string& scene) {
-    MenuActions::DropPopups();
+    ClearScreen();
     TimeManager::ResetTimelines();
     TimeManager::UnFreezeTime();
     Phase::Enter(LevelPhase::Menu);
