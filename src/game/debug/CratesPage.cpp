@@ -45,7 +45,7 @@ void ShowOwnCrate(LootboxData& crate) {
     DebugRow();
     if (const auto chances = Numbers("Perk Chances", 12))
         crate.perkDraw.chance.assign(chances->begin(), chances->end());
-    if (const auto limits = Numbers("Perk Limits", 5)) crate.perkDraw.limit = *limits;
+    if (const auto limits = Numbers("Perk Limits", 6)) crate.perkDraw.limit = *limits;
     if (DebugButton("Clear Data")) {
         crate.itemRewards.clear();
         crate.perkRewards.clear();

@@ -37,6 +37,7 @@ void ScenesPage();
 void ServicesPage();
 void CustomPage();
 
+void ClearScreen();                             // popups and a loading screen: another scene follows
 void BeginHunt(GameMissionData mission);        // from the menu and from a level alike, without energy
 void OpenScene(const std::string& name);        // in place of what is there
 std::vector<int> FindHunts(MissionModes mode);  // their numbers in the mode's table

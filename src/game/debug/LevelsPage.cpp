@@ -58,10 +58,14 @@ std::string PlayMadeByHand(const std::string& name) {  // what is wrong with it;
 
 }
 
-void BeginHunt(GameMissionData mission) {
-    mission.energyCost = 0;
+void ClearScreen() {
     if (const auto loader = BaseLoader::Instance()) loader->Owner().Destroy();
     MenuActions::DropPopups();
+}
+
+void BeginHunt(GameMissionData mission) {
+    mission.energyCost = 0;
+    ClearScreen();
     MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
     global<DebugMenu>().isOpen = false;
 }
@@ -83,7 +87,8 @@ void LevelsPage() {
     if (DebugButton("PLAY")) PlayDebugLevel(chosen);
     DebugRow();
     const auto tester = MapLoadingTester::Instance();
-    if (DebugButton("Test this one")) Begin(tester->StartTest(chosen.missionType, chosen.currentMission, 15));
+    if (DebugButton("Test this one", !chosen.isReef))
+        Begin(tester->StartTest(chosen.missionType, chosen.currentMission, 15));
     if (DebugButton("Test all")) Begin(tester->CustomTest("AllHunts"));
     DebugLabel(tester->Progress());
     DebugRow();

@@ -126,12 +126,15 @@ bool MapLoadingTester::LoadHunt() {
 }
 
 void MapLoadingTester::PressWhenLoaded() {
+    awaited = GameMissionData::Selected();
     auto& level = global<MissionInitializer::Events>();
     level.OnEnd.Remove(this, &MapLoadingTester::Loaded);
     level.OnEnd.Add(this, &MapLoadingTester::Loaded);
 }
 
-void MapLoadingTester::Loaded(Ref<Object> /*target*/, int /*enemyID*/) { CallLater(&MapLoadingTester::PressButton, 1); }
+void MapLoadingTester::Loaded(Ref<Object> /*target*/, int /*enemyID*/) {
+    if (GameMissionData::Selected() == awaited) CallLater(&MapLoadingTester::PressButton, 1);
+}
 
 void MapLoadingTester::PressButton() {
     if (const auto loader = BaseLoader::Instance()) loader->Call("StartHunt");

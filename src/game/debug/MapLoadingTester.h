@@ -8,6 +8,8 @@
 
 namespace game {
 
+struct GameMissionData;
+
 struct LoadingTesterData {
     MissionModes missionModes = MissionModes::Mission;
     bool checkAll = false;                // of this mode; else these numbers:
@@ -50,6 +52,7 @@ private:
     std::vector<std::string> faulty;
     int tested = 0;
     std::string progress;
+    std::shared_ptr<GameMissionData> awaited;  // another hunt than this isn't begun for the player
 };
 
 }

@@ -81,7 +81,7 @@ void PlacesPage() {
     if (DebugButton("Show route " + std::to_string(shown.route))) ShowSpawnViews(shown.route);
     DebugRow();
     Choose("Map", shown.area.mapNr, 1, Constants::TIERS_COUNT + 1);
-    const int lastPlace = shown.area.mapNr == 1 ? 3 : 2;
+    const int lastPlace = shown.area.mapNr > Constants::TIERS_COUNT ? 0 : shown.area.mapNr == 1 ? 3 : 2;
     shown.area.playerSPSelected = std::min(shown.area.playerSPSelected, lastPlace);
     Choose("Place", shown.area.playerSPSelected, 0, lastPlace);
     Choose("Route", shown.route, 1, highestRoute);

@@ -3,7 +3,6 @@
 #include "game/debug/DebugPages.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/TimeManager.h"
-#include "game/pages/MenuActions.h"
 
 #include <array>
 
@@ -27,7 +26,7 @@ struct Found {
 }
 
 void OpenScene(const std::string& name) {
-    MenuActions::DropPopups();
+    ClearScreen();
     TimeManager::ResetTimelines();
     TimeManager::UnFreezeTime();
     Phase::Enter(LevelPhase::Menu);

@@ -63,7 +63,7 @@ RewardedItem DrawMod(const LootboxData::LevelReward& reward, DropRandom& draw, i
 std::vector<RewardedItem> DrawRewards(const LootboxData& box) {
     std::vector<RewardedItem> rewards;
     for (const LootboxData::ItemReward& entry : box.itemRewards) {
-        if (RandomWhole(0, 100) > entry.chance) continue;
+        if (entry.chance < 1 || RandomWhole(0, 100) > entry.chance) continue;
         const int amount = RandomWhole(entry.minAmount, std::max(entry.minAmount, entry.maxAmount) + 1);
         rewards.push_back({RewardType::Item, entry.rewardID, amount});
     }
