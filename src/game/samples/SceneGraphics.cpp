@@ -179,10 +179,12 @@ protected:
     void Started() override {
         if (combineOnStart) Combine();
     }
-    void LateFrame() override {  // who hides one of them goes on seeing the others
-        const auto isHidden = [](const auto& part) { return !part || !part->Owner().IsActiveInScene(); };
+    void LateFrame() override {  // once one of them is hidden or shown by itself, each is drawn alone again
+        const auto hasChanged = [](const auto& part) {
+            return !part || part->IsEnabled() || !part->Owner().IsActiveInScene();
+        };
         std::erase_if(joined, [&](const Joined& group) {
-            if (std::ranges::none_of(group.parts, isHidden)) return false;
+            if (std::ranges::none_of(group.parts, hasChanged)) return false;
             group.whole->SetEnabled(false);
             for (const Ref<MeshRenderer>& part : group.parts)
                 if (part) part->SetEnabled(true);
