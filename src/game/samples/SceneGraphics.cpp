@@ -1,6 +1,7 @@
 // How single things of a scene are drawn, set by the scene itself.
 #include "engine/draw/Light.h"
 #include "engine/draw/Renderer.h"
+#include "engine/physics/Physics.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/foundation/SingleInstances.h"
 
@@ -178,8 +179,25 @@ protected:
     void Started() override {
         if (combineOnStart) Combine();
     }
+    void LateFrame() override {  // once one of them is hidden or shown by itself, each is drawn alone again
+        const auto hasChanged = [](const auto& part) {
+            return !part || part->IsEnabled() || !part->Owner().IsActiveInScene();
+        };
+        std::erase_if(joined, [&](const Joined& group) {
+            if (std::ranges::none_of(group.parts, hasChanged)) return false;
+            group.whole->SetEnabled(false);
+            for (const Ref<MeshRenderer>& part : group.parts)
+                if (part) part->SetEnabled(true);
+            return true;
+        });
+    }
 
 private:
+    struct Joined {
+        Ref<MeshRenderer> whole;
+        std::vector<Ref<MeshRenderer>> parts;  // switched off meanwhile
+    };
+
     void Join(const CombineData& group) {
         const auto whole = std::make_shared<Mesh>();
         std::map<std::string, std::vector<unsigned>> triangles;  // by material
@@ -193,8 +211,10 @@ private:
         }
         if (count == 0) return;
         global<Log>().Write("COMBINE " + std::to_string(count));
+        std::vector<Ref<MeshRenderer>> parts;
         for (const Ref<MeshRenderer>& one : all) {
             if (!one->mesh || !one->IsEnabled() || HasOwnLook(*one)) continue;
+            parts.push_back(one);
             Add(*one->mesh, toOwn * one->Owner().Placement(), *whole, triangles);
             one->SetEnabled(false);
         }
@@ -204,10 +224,15 @@ private:
             whole->indices.insert(whole->indices.end(), corners.begin(), corners.end());
         }
         whole->Changed();
-        Owner().Add<MeshRenderer>()->mesh = whole;
+        joined.push_back({Owner().Add<MeshRenderer>(), std::move(parts)});
+        joined.back().whole->mesh = whole;
     }
-    static bool HasOwnLook(const MeshRenderer& one) {
-        if (one.lightMap >= 0 || one.order != 0 || !one.castsShadow) return true;
+    bool HasOwnLook(const MeshRenderer& one) const {
+        if (one.lightMap >= 0 || one.order != 0 || !one.castsShadow || one.Owner().layer != Owner().layer) return true;
+        const auto mayChangeIt = [&one](const auto& part) {
+            return &*part != &one && !dynamic_cast<const Collider*>(&*part);
+        };
+        if (std::ranges::any_of(one.Owner().GetAll<Component>(), mayChangeIt)) return true;
         const std::size_t parts = std::min(one.materials.size(), one.mesh->parts.size());
         for (std::size_t i = 0; i < parts; ++i) {
             const Resource<Material> ofMesh(one.mesh->parts[i].material);
@@ -231,6 +256,7 @@ private:
 
     std::vector<CombineData> combinedMesh;
     bool combineOnStart = true;
+    std::vector<Joined> joined;
     DESCRIBED(MeshCombiner)
 };
 DESCRIBE(MeshCombiner::CombineData) { FIELDS(child); }

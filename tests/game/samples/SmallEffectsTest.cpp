@@ -237,11 +237,16 @@ TEST_F(SmallEffectsTest, ThingsDrawnAsOneAreDrawnOnceAndLeaveOutWhatIsOff) {
     EXPECT_EQ(drawn(), 2 * one);
     heap->GetAll<Component>().front()->Call("Combine");
     EXPECT_EQ(drawn(), 2 * one);
-
-    const Ref<Object> baked =
-        Make("MeshCombiner: {combinedMesh: [{child: [A]}]}", "children: [{name: A, " + bullet + ", lightMap: 1}}]");
+    heap->FindChild("B")->SetActive(false);
     Frames(1);
-    EXPECT_TRUE(baked->FindChild("A")->Get<Renderer>()->IsEnabled()) << "its baked light is its own";
+    EXPECT_EQ(drawn(), one) << "hidden later";
+
+    for (const std::string own : {", lightMap: 1}", "}, layer: 16", "}, AlphaPulse: {}"}) {
+        const Ref<Object> alone =
+            Make("MeshCombiner: {combinedMesh: [{child: [A]}]}", "children: [{name: A, " + bullet + own + "}]");
+        Frames(1);
+        EXPECT_TRUE(alone->FindChild("A")->Get<Renderer>()->IsEnabled()) << own;
+    }
 }
 
 TEST_F(SmallEffectsTest, WhoLooksAfterSomethingTurnsTheShorterWay) {
