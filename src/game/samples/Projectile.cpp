@@ -70,6 +70,7 @@ Sequence Projectile::Sweep() {
 
 void Projectile::Meet(const std::vector<DRCHitInfo>& hits) {
     if (projectileType == ProjectileType::grenade) return Explode(hits.front().hitPoint);
+    if (uiManager) uiManager->PrintHitsInformation(hits);  // before anybody is destroyed by it
     for (const DRCHitInfo& hit : hits) {
         SendMessage(hit.hitObject, "ApplyDamage", {ParseJson(Save(hit))});
         const Ref<Object>& effect = hit.hitObjectType == ObjectType::SkinnedMesh ? bloodPS : hitPS;
@@ -78,20 +79,18 @@ void Projectile::Meet(const std::vector<DRCHitInfo>& hits) {
         if (changeObjectsColor && hit.drcmObject)
             hit.drcmObject->renderComponent->values.Set("tint", DRCColor::RandomColor());
     }
-    if (uiManager) uiManager->PrintHitsInformation(hits);
     if (destroyProjectile) Owner().Destroy();
 }
 
 void Projectile::Explode(Vec3 position) {
     constexpr float reach = 5;
     if (std::exchange(exploded, true)) return;
-    std::string found;
-    for (const Ref<DRCM>& object : DRCS::OverlapSphere(position, reach, false, false, groupsIDs)) {
-        if (!object->rootTransform) continue;
-        SendMessage(object->rootTransform, "Kill");
-        found += "You hit: " + object->rootTransform->name + "\n";
-    }
-    if (uiManager) uiManager->PrintHitObjects(found);
+    const std::vector<Ref<DRCM>> found = DRCS::OverlapSphere(position, reach, false, false, groupsIDs);
+    std::string names;
+    for (const Ref<DRCM>& object : found)
+        if (object->rootTransform) names += "You hit: " + object->rootTransform->name + "\n";
+    if (uiManager) uiManager->PrintHitObjects(names);
+    for (const Ref<DRCM>& object : found) SendMessage(object->rootTransform, "Kill");
     if (explosionPS) Copy(explosionPS)->SetPosition(Owner().Position());
     Owner().Destroy();
 }

@@ -72,11 +72,11 @@ private:
         const bool isSkin = hit->hitObjectType == ObjectType::SkinnedMesh;
         if (const Ref<Object>& effect = isSkin ? bloodPS : surfaceHitPS) Copy(effect)->SetPosition(hit->hitPoint);
         if (!isSkin) return;
-        SendMessage(hit->hitObject, enemyDamageFunction,
-                    damageValue >= 1 ? std::vector{Value(std::to_string(damageValue))} : std::vector<Value>());
         if (mark)
             Copy(mark)->Get<DRCSticker>()->Load(hit->drcmObject->As<DRCMesh>(), hit->triangleIndex,
                                                 hit->barycentricCoordinate);
+        SendMessage(hit->hitObject, enemyDamageFunction,
+                    damageValue >= 1 ? std::vector{Value(std::to_string(damageValue))} : std::vector<Value>());
     }
 
     bool lockCursor = true;

@@ -28,7 +28,7 @@ private:
     std::array<std::string, 11> labels;
     std::string closestBone, multiHitsConsole;
     Ref<DRCM> hitMesh;
-    gui::Place place{20, 20, 420, 510};
+    gui::Place place{20, 20, 420, 680};
 };
 
 }

@@ -329,6 +329,39 @@ TEST_F(SmallEffectsTest, WhoIsMetByABulletHearsWhereItHit) {
     EXPECT_EQ(shoot(), "") << "it stands behind a wall";
 }
 
+class Glass : public Component {  // breaks at any hit
+    void ApplyDamage(const game::DRCHitInfo&) { Owner().Destroy(); }
+    void Kill() { Owner().Destroy(); }
+    DESCRIBED(Glass)
+};
+DESCRIBE(Glass, Component) { OPERATIONS(ApplyDamage, Kill); }
+
+TEST_F(SmallEffectsTest, WhatBreaksAtAHitIsStillNamedAndMarked) {
+    Make("Camera: {}");
+    const Ref<Object> console = Make("UIManager: {}"), dart = Make("DRCSticker: {}");
+    const auto hitWith = [&](const std::string& name, const std::function<void()>& hit) {
+        const Ref<Object> animal = Copy(global<Scenes>().FindTemplate("model:PackRunner"));
+        animal->name = name;
+        animal->Add<Glass>();
+        const Ref<Object> skin = animal->GetBelow<SkinnedRenderer>()->Owner();
+        skin->Add<game::DRCMesh>()->rootTransform = animal;
+        animal->SetPosition(Vec3{0, 0, 8} - skin->Get<Renderer>()->WorldBounds().Centre());
+        Frames(1);
+        hit();
+        Frames(20, 0.05);
+        EXPECT_FALSE(animal) << name;
+        EXPECT_EQ(ReadFieldAt(console->name + ".UIManager.multiHitsConsole").text, "You hit: " + name + "\n");
+    };
+    const auto send = [&](game::ProjectileType type) {
+        Make("Projectile: {destroyProjectile: yes}")->Get<game::Projectile>()->Init(0.1f, 30, false, false, type);
+    };
+    hitWith("Vase", [&] { send(game::ProjectileType::bullet); });
+    hitWith("Window", [&] { send(game::ProjectileType::grenade); });
+    const Ref<Object> weapon =
+        Make("SimpleWeapon: {lockCursor: no, enemyDamageFunction: Kill, mark: \"template:" + dart->name + "\"}");
+    hitWith("Bottle", [&] { weapon->GetAll<Component>().front()->Call("RaycastFire"); });
+}
+
 TEST_F(SmallEffectsTest, AViewFollowsItsTargetWithinItsRange) {
     const Ref<Object> eye =
         Make("SimpleLookAt: {target: Target, rotationRange: [60, 90]}", "children: [{name: Target, at: [0, 0, 10]}]");
