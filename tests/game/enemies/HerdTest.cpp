@@ -298,6 +298,20 @@ TEST_F(HerdTest, ABossThatAGrenadeSlowedInACornerRunsOnAfterwards) {
     }
 }
 
+TEST_F(HerdTest, WhoIsStunnedInFullRunSoonStandsStill) {
+    StartHunt({{1, false, {{2}}}});
+    Watch(5);
+    Level::Current()->alarm->Alert();
+    const Animal animal = Animals().front();
+    Watch(40, [&] { return animal->pace.Speed() > 95 && animal->walk.move == Walk::Move::Forward; });
+    Watch(0.5f);
+    Level::Current()->alarm->Stun();
+    Watch(0.5f);
+    const Vec3 place = animal->Owner().Position();
+    Watch(1);
+    EXPECT_LT(Distance(animal->Owner().Position(), place), 0.02f) << "it glides on";
+}
+
 TEST_F(HerdTest, WhoIsStunnedOnceMoreRunsAfterwards) {
     StartHunt(twoHerds);
     Watch(5);
