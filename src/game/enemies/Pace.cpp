@@ -17,6 +17,13 @@ void Pace::ChangeTo(float newSpeed, float rate) {
     if (rate * (newSpeed - speed) <= 0) return;
     change = rate;
     goal = newSpeed;
+    turnFactor = 0;
+}
+
+// It ends after the same metres, also when a grenade slows the animal or no longer does.
+void Pace::ChangeInTurn(float newSpeed, float rate) {
+    ChangeTo(newSpeed, rate);
+    turnFactor = animal.GetSpeedModificator();
 }
 
 float Pace::RunUp() const {
@@ -48,7 +55,8 @@ void Pace::Reset() {
 }
 
 void Pace::Step(float time) {
-    speed = MoveTowards(speed, goal, std::abs(change) * time);
+    const float faster = turnFactor > 0 ? animal.GetSpeedModificator() / turnFactor : 1;
+    speed = MoveTowards(speed, goal, std::abs(change) * faster * time);
     if (speed == goal) change = 0;
     MindOthers(time);
     if (animal.enemyAnimator) animal.enemyAnimator->SetSpeed(speed * share);
@@ -138,7 +146,7 @@ void Pace::StepTurn() {
         if (!rests && covered > half) return;  // it has only now got up to speed
         const float slowDown = ChangeWithin(rests ? half - covered : half, slow);
         if (rests && slowDown > -calm) return;  // not yet
-        if (!IsChanging() || rests) ChangeTo(slow, slowDown);
+        if (!IsChanging() || rests) ChangeInTurn(slow, slowDown);
         turnState = TurnState::Slower;
         return;
     }
@@ -156,7 +164,7 @@ void Pace::StepTurn() {
     }
     if (!IsChanging()) {
         const float speedUp = std::min(ChangeWithin(turn.DistSecondHalf(), fast), calm * 4);
-        ChangeTo(fast, rests ? std::max(calm, speedUp) : speedUp);
+        ChangeInTurn(fast, rests ? std::max(calm, speedUp) : speedUp);
     }
     turnState = TurnState::Faster;
 }

@@ -37,10 +37,12 @@ private:
     Others LookAhead() const;
     void MindOthers(float time);
     float ChangeWithin(float metres, float newSpeed) const;
+    void ChangeInTurn(float newSpeed, float rate);
 
     GroundNavPointEnemyController& animal;
     float speed = 0;
     float change = 0, goal = 0;  // under way
+    float turnFactor = 0;        // of the animal's speed, when a turn asked for that change; 0: nothing did
     float share = 1;             // that others leave it
     float heldTime = 0;          // that others have held it up
     TurnState turnState = TurnState::None;

@@ -281,10 +281,14 @@ void Walk::MoveAnimal(float time) {
     const Vec3 aside = facing * Vec3{sidestep, 0, 0};
     const Vec3 before = animal.Owner().Position(), wanted = place + aside;
     const bool tumbles = animal.IsDead() && !animal.isUnderwater;
+    const float fastest = std::max(animal.GetSpeed() * 1.4f + 0.5f, Length(velocity));
     Vec3 position = tumbles ? Smooth(before, wanted, velocity, 2 * tumbleTime, time * animal.GetTimeScale())
                             : Smooth(before, wanted, velocity, animal.positionSmooth, time);
     // In a sharp turn its place beside the way swings round faster than it can run.
-    if (IsMoving()) position = MoveTowards(before, position, (animal.GetSpeed() * 1.4f + 0.5f) * time);
+    if (IsMoving() && Distance(before, position) > fastest * time) {
+        position = MoveTowards(before, position, fastest * time);
+        velocity = Normalized(position - before) * fastest;
+    }
     if (!animal.isUnderwater && animal.em)
         position.y = MoveTowards(position.y, animal.em->getPointTerrainHeight().y, 10 * time);
     animal.Owner().SetPosition(position);

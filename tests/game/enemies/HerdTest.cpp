@@ -276,6 +276,42 @@ TEST_F(HerdTest, ABossThatWasStunnedBeforeTheAlarmRunsWhenTheStunIsOver) {
     EXPECT_GT(Animals().front()->enemyAnimator->Speed(), 50);
 }
 
+TEST_F(HerdTest, ABossThatAGrenadeSlowedInACornerRunsOnAfterwards) {
+    mission.type = MissionModes::Boss;
+    mission.spawns.targetsID = {2};
+    Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);
+    for (int hunt = 0; hunt < 12; ++hunt) {
+        ResetHandler::ResetAll();
+        StartHunt({{1, false, {{2}}}});
+        Watch(5);
+        Level::Current()->alarm->Alert();
+        Watch(7 + 0.5f * float(hunt));
+        Level::Current()->alarm->Stun();
+        Watch(ModificatorsManager::GetFloat("StunTimeBoss"));
+        float slow = 0;  // seconds on straight ways
+        Watch(12, [&] {
+            for (const Animal& animal : Animals())
+                if (animal->walk.move == Walk::Move::Forward && animal->pace.Speed() < 95) slow += 1 / 60.0f;
+            return false;
+        });
+        EXPECT_LT(slow, 0.3f) << hunt;
+    }
+}
+
+TEST_F(HerdTest, WhoIsStunnedInFullRunSoonStandsStill) {
+    StartHunt({{1, false, {{2}}}});
+    Watch(5);
+    Level::Current()->alarm->Alert();
+    const Animal animal = Animals().front();
+    Watch(40, [&] { return animal->pace.Speed() > 95 && animal->walk.move == Walk::Move::Forward; });
+    Watch(0.5f);
+    Level::Current()->alarm->Stun();
+    Watch(0.5f);
+    const Vec3 place = animal->Owner().Position();
+    Watch(1);
+    EXPECT_LT(Distance(animal->Owner().Position(), place), 0.02f) << "it glides on";
+}
+
 TEST_F(HerdTest, WhoIsStunnedOnceMoreRunsAfterwards) {
     StartHunt(twoHerds);
     Watch(5);
