@@ -585,6 +585,10 @@ TEST_F(AccountsTest, TheServiceKeepsCurrenciesToo) {
     EXPECT_TRUE(Get(Player::RegionEnable()).value);
     global<online::Backend>().servesRegion = false;
     EXPECT_FALSE(Get(Player::RegionEnable()).value);
+    global<Device>().network = Device::Network::None;
+    EXPECT_EQ(Get(Player::RegionEnable()).error, ErrorType::PlayFab) << "no script runs without a network";
+    EXPECT_EQ(AccountLinks::LoginWithCustomData({}).Get().error, ErrorType::InternetNotReachable);
+    global<Device>().network = Device::Network::Local;
     Player::LogOut();
     EXPECT_EQ(Player::GetUserInventory().Get().error, ErrorType::UserNotLoggedIn);
 }
