@@ -18,6 +18,7 @@
 #include "game/pages/account/SetLeaderboardNamePopup.h"
 #include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupManager.h"
@@ -356,6 +357,22 @@ TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
     global<Global>().OnNetworkStateChanged.Raise(true);
     Frames(20);
     EXPECT_TRUE(PlayFabConnection::IsLogged());
+}
+
+TEST_F(AccountsTest, AScoreThatWaitsIsSentOnceTheNetworkIsBack) {
+    const std::string board = SurvivalLeaderboard::GetLeaderBoardName(1);
+    const auto isWaiting = [&] {
+        Frames(10);
+        return global<Settings>().Has("ScoreToSend_" + board);
+    };
+    SurvivalLeaderboard::SetSurvivalPoints(0, 50);
+    RankedScores::Changed(board);
+    global<Device>().network = Device::Network::None;
+    RankedScores::SendWaiting();
+    EXPECT_TRUE(isWaiting());
+    global<Device>().network = Device::Network::Local;
+    global<Global>().OnNetworkStateChanged.Raise(true);
+    EXPECT_FALSE(isWaiting());
 }
 
 TEST_F(AccountsTest, WhoChangesHisAccountAsTheNetworkComesBackStaysThere) {
