@@ -252,6 +252,8 @@ Sequence ListFriends(Answer<FriendsOutcome> answer) {
 }
 
 Answer<LinksOutcome> AccountLinks::LoginWithCustomData(const std::vector<LinkData>& loginPriority) {
+    const ErrorType problem = PlayFabHelper::CheckService();
+    if (problem != ErrorType::None) return Refuse<LinksOutcome>(problem);
     return CoroutineManager::Begin(&LogIn, loginPriority);
 }
 

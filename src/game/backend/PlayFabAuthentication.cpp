@@ -2,7 +2,6 @@
 
 #include "engine/core/Settings.h"
 #include "game/backend/AskService.h"
-#include "game/backend/ConnectionChecker.h"
 #include "online/backend/TOTPSigner.h"
 
 #include <algorithm>
@@ -68,13 +67,9 @@ Sequence LogIn(LoginCall call, bool mustBeNew, Answer<Outcome> answer) {
     answer.Give(outcome);
 }
 
-ErrorType CheckService() {
-    const ErrorType access = PlayFabHelper::CheckAccess();
-    return access == ErrorType::UserNotLoggedIn ? ErrorType::None : access;
-}
-
 Answer<Outcome> StartLogin(LoginCall call, bool mustBeNew = false) {
-    if (const ErrorType problem = CheckService(); problem != ErrorType::None) return Refuse<Outcome>(problem);
+    if (const ErrorType problem = PlayFabHelper::CheckService(); problem != ErrorType::None)
+        return Refuse<Outcome>(problem);
     Answer<Outcome> answer;
     CoroutineManager::LaunchCoroutine(LogIn(std::move(call), mustBeNew, answer));
     return answer;
@@ -182,7 +177,8 @@ std::string PlayFabAuthentication::NewCustomId() {
 }
 
 Answer<Outcome> PlayFabAuthentication::LoginWithCustomID() {
-    if (const ErrorType problem = CheckService(); problem != ErrorType::None) return Refuse<Outcome>(problem);
+    if (const ErrorType problem = PlayFabHelper::CheckService(); problem != ErrorType::None)
+        return Refuse<Outcome>(problem);
     const std::string id = CustomId();
     if (id.empty()) return Refuse<Outcome>(ErrorType::NoAccountSaved);
     return StartLogin([id] { return global<online::Backend>().LoginWithCustomID(id, true); });
@@ -214,7 +210,8 @@ Answer<Outcome> PlayFabAuthentication::LoginWithIdentity(const std::string& serv
 }
 
 Answer<Outcome> PlayFabAuthentication::ResetUserPassword(const std::string& email) {
-    if (const ErrorType problem = CheckService(); problem != ErrorType::None) return Refuse<Outcome>(problem);
+    if (const ErrorType problem = PlayFabHelper::CheckService(); problem != ErrorType::None)
+        return Refuse<Outcome>(problem);
     return CoroutineManager::Begin(&SendReset, email);
 }
 

@@ -230,11 +230,15 @@ std::string Reason(const Outcome& failed) {
     return std::to_string(failed.Code()) + (failed.message.empty() ? "" : " " + failed.message);
 }
 
-ErrorType PlayFabHelper::CheckAccess() {
-    const auto& player = global<PlayFabAuthentication>();
+ErrorType PlayFabHelper::CheckService() {
     if (!ConnectionChecker::IsInternet()) return ErrorType::InternetNotReachable;
-    if (!player.initialized) return ErrorType::PluginNotInitialized;
-    return player.loggedIn ? ErrorType::None : ErrorType::UserNotLoggedIn;
+    return global<PlayFabAuthentication>().initialized ? ErrorType::None : ErrorType::PluginNotInitialized;
+}
+
+ErrorType PlayFabHelper::CheckAccess() {
+    const ErrorType problem = CheckService();
+    if (problem != ErrorType::None) return problem;
+    return global<PlayFabAuthentication>().loggedIn ? ErrorType::None : ErrorType::UserNotLoggedIn;
 }
 
 Answer<Outcome> PlayFabHelper::GetCloudScriptVersions() { return CoroutineManager::Begin(&AskVersions); }

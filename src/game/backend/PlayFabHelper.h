@@ -50,7 +50,8 @@ struct PlayFabHelper {
                                                     Value parameters = Value::OfKind(Value::Named),
                                                     ScriptType type = ScriptType::PlayFabAuthentication);
     static Answer<ScriptOutcome> CheckSessionTicket() { return ExecuteCloudScript("CheckSessionTicket"); }
-    static ErrorType CheckAccess();                     // None when the service can be asked by this player
+    static ErrorType CheckService();                    // None when the service can be asked
+    static ErrorType CheckAccess();                     // the same, by who is logged in
     static void ReadVersions(const std::string& json);  // of the scripts, from the title's data
     static Answer<Outcome> GetCloudScriptVersions();    // anew, without a login
     static Outcome Explain(const online::ScriptResult& reply);

@@ -10,7 +10,7 @@ namespace game {
 using namespace engine;
 
 struct RankedScores {
-    static void Init();  // from now on the boards are loaded with each login
+    static void Init();  // from now on boards load with each login, and what waits is sent when the network returns
 
     static void Changed(const std::string& board);          // there is a new score to tell
     static Answer<Outcome> Send(const std::string& board);  // logs in first when it must

@@ -23,7 +23,8 @@ public:
         const double begin = engine::global<engine::Clock>().realTime;
         do co_await engine::NextFrame();  // never inside the call
         while (!call.IsOver() && engine::global<engine::Clock>().realTime < begin + patience);
-        if (!call.HasSucceeded()) {
+        const bool isOnline = engine::global<engine::Device>().network != engine::Device::Network::None;
+        if (!isOnline || !call.HasSucceeded()) {
             answer.Give({PlayFabErrorCode::ServiceUnavailable, "The service can't be reached"});
             co_return;
         }
@@ -65,8 +66,12 @@ Accounts& Backend::Open() {
     if (!accounts) {
         const std::string& folder = engine::global<engine::Device>().folder;
         accounts = std::make_shared<Accounts>(!file.empty() || folder.empty() ? file : folder + "/accounts.db");
-        if (const auto leagues = engine::global<engine::Assets>().Read("Leagues.txt"))
-            accounts->leagues = engine::ParseJson(*leagues);
+        try {
+            if (const auto leagues = engine::global<engine::Assets>().Read("Leagues.txt"))
+                accounts->leagues = engine::ParseJson(*leagues);
+        } catch (const std::exception& error) {  // without leagues there are still accounts
+            engine::global<engine::Log>().Fault(std::string("Leagues.txt: ") + error.what());
+        }
         accounts->region = engine::global<engine::Device>().country;
     }
     return *accounts;

@@ -18,6 +18,7 @@
 #include "game/pages/account/SetLeaderboardNamePopup.h"
 #include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupManager.h"
@@ -372,6 +373,22 @@ TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
     EXPECT_TRUE(PlayFabConnection::IsLogged());
 }
 
+TEST_F(AccountsTest, AScoreThatWaitsIsSentOnceTheNetworkIsBack) {
+    const std::string board = SurvivalLeaderboard::GetLeaderBoardName(1);
+    const auto isWaiting = [&] {
+        Frames(10);
+        return global<Settings>().Has("ScoreToSend_" + board);
+    };
+    SurvivalLeaderboard::SetSurvivalPoints(0, 50);
+    RankedScores::Changed(board);
+    global<Device>().network = Device::Network::None;
+    RankedScores::SendWaiting();
+    EXPECT_TRUE(isWaiting());
+    global<Device>().network = Device::Network::Local;
+    global<Global>().OnNetworkStateChanged.Raise(true);
+    EXPECT_FALSE(isWaiting());
+}
+
 TEST_F(AccountsTest, WhoChangesHisAccountAsTheNetworkComesBackStaysThere) {
     const std::string id = Id();
     ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
@@ -615,6 +632,10 @@ TEST_F(AccountsTest, TheServiceKeepsCurrenciesToo) {
     EXPECT_TRUE(Get(Player::RegionEnable()).value);
     global<online::Backend>().servesRegion = false;
     EXPECT_FALSE(Get(Player::RegionEnable()).value);
+    global<Device>().network = Device::Network::None;
+    EXPECT_EQ(Get(Player::RegionEnable()).error, ErrorType::PlayFab) << "no script runs without a network";
+    EXPECT_EQ(AccountLinks::LoginWithCustomData({}).Get().error, ErrorType::InternetNotReachable);
+    global<Device>().network = Device::Network::Local;
     Player::LogOut();
     EXPECT_EQ(Player::GetUserInventory().Get().error, ErrorType::UserNotLoggedIn);
 }
