@@ -52,16 +52,20 @@ class SoundInGameManager : public Component {
 
         if (thisMapClip.empty()) return;
         nextClip -= FrameTime();
-        clipLeft -= FrameTime();
         if (nextClip <= 0) {
-            mapGeneral->Stop();
             mapGeneral->sound = GetRandom(thisMapClip);
+            mapGeneral->volume = 0;
+            mapGeneral->Play();
             nextClip = RandomReal(minTimeRandom, maxTimeRandom);
-            clipLeft = std::min(mapGeneral->sound->length, nextClip);
-            clipEnd = std::min(fadeTime + 0.5f, clipLeft / 2);
+            clipEnd = std::min(fadeTime + 0.5f, ClipLeft() / 2);
         }
-        const bool isHeard = clipLeft > clipEnd && !BaseLoader::LeadsToMenu();
+        const bool isHeard = ClipLeft() > clipEnd && !BaseLoader::LeadsToMenu();
         Fade(*mapGeneral, isHeard ? placeVolume : 0, placeVolume / fadeTime);
+    }
+
+    float ClipLeft() const {  // seconds; it also goes on while the window is away
+        if (!mapGeneral->IsPlaying()) return 0;
+        return std::min((mapGeneral->sound->length - mapGeneral->Time()) / mapGeneral->pitch, nextClip);
     }
 
     static const std::string& Map() { return global<Scenes>().ActiveRoot().name; }
@@ -81,8 +85,8 @@ class SoundInGameManager : public Component {
     Dictionary<std::string, Sounds> maps;               // by the map's scene
     Dictionary<std::string, Resource<Sound>> echoes;
     Sounds thisMapClip;
-    float bedVolume = 1, placeVolume = 1;           // as audio1, also for audio2, and mapGeneral have them
-    float nextClip = 0, clipLeft = 0, clipEnd = 0;  // seconds; the last one is how long it fades out
+    float bedVolume = 1, placeVolume = 1;  // as audio1, also for audio2, and mapGeneral have them
+    float nextClip = 0, clipEnd = 0;       // seconds; the second is how long it fades out
     bool isPrepared = false, isKillCam = false;
     bool isAlarmed = false;  // for as long as the level stands
     DESCRIBED(SoundInGameManager)

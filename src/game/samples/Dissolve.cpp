@@ -5,6 +5,8 @@
 #include "engine/input/Input.h"
 #include "game/meshcast/TriangleTests.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {
@@ -88,7 +90,7 @@ class DissolveOnClick : public BurningAway {
 protected:
     void Frame() override {
         const auto renderer = Owner().Get<Renderer>();
-        if (!dissolve && global<Input>().WentUp("mouse left") && IsMouseOver(*renderer)) {
+        if (!dissolve && IsClicked(*renderer)) {
             SetUp(renderer->OwnMaterial());
             sliceAmount = 0;
             dissolve = true;
@@ -100,8 +102,12 @@ protected:
     }
 
 private:
-    static bool IsMouseOver(const Renderer& renderer) {
-        return Camera::Main() && FindWayTo(renderer.WorldBounds(), DRCRay::RayCastMouseClick());
+    static bool IsClicked(const Renderer& renderer) {
+        if (!Camera::Main()) return false;
+        return std::ranges::any_of(global<Input>().fingers, [&](const Finger& finger) {  // also the mouse
+            return finger.phase == Finger::Ended &&
+                   FindWayTo(renderer.WorldBounds(), DRCRay::RayCastMouseClick(finger.at));
+        });
     }
 
     bool dissolve = false;

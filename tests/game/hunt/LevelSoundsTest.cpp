@@ -114,6 +114,21 @@ TEST_F(LevelSoundsTest, APlaceSoundsOtherwiseInTime) {
     EXPECT_NEAR(begin() - first, 20, 0.5) << "the old one has faded out by then";
 }
 
+TEST_F(LevelSoundsTest, ASoundOfThePlaceThatHasEndedDoesNotBeginAgain) {
+    WriteFile("scenes/Map1Harbor", "name: Map1Harbor\n");
+    global<Scenes>().Load("Map1Harbor", Scenes::Others::Keep);
+    Frames(2);
+    global<Scenes>().Activate("Map1Harbor");
+    const auto place = Copy(global<Scenes>().FindTemplate("level/Sounds"))->FindChild("Place")->Get<SoundSource>();
+    while (!place->IsPlaying()) Frames(1);
+    Frames(30);
+    global<Clock>().Rest(60);  // the window was minimised
+    for (int i = 0; i < 10; ++i) {
+        Frames(1);
+        EXPECT_FALSE(place->IsPlaying());
+    }
+}
+
 TEST_F(LevelSoundsTest, AShortSoundOfThePlaceIsHeardToo) {
     WriteFile("templates/Own",
               "from: level/Sounds\n"
