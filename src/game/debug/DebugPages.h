@@ -38,7 +38,6 @@ void ServicesPage();
 void CustomPage();
 
 void BeginHunt(GameMissionData mission);        // from the menu and from a level alike, without energy
-void OpenScene(const std::string& name);        // in place of what is there
 std::vector<int> FindHunts(MissionModes mode);  // their numbers in the mode's table
 std::string GetDebugString();                   // how the program stands
 
