@@ -39,7 +39,6 @@ void CustomPage();
 
 void ClearScreen();                             // popups and a loading screen: another scene follows
 void BeginHunt(GameMissionData mission);        // from the menu and from a level alike, without energy
-void OpenScene(const std::string& name);        // in place of what is there
 std::vector<int> FindHunts(MissionModes mode);  // their numbers in the mode's table
 std::string GetDebugString();                   // how the program stands
 

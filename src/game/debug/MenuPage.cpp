@@ -11,7 +11,6 @@
 #include "game/economy/FreeboxController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
-#include "game/foundation/Phase.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
@@ -43,13 +42,12 @@ std::string DescribeLessons() {  // as a later start goes on with them
     return text;
 }
 
-void ClearPrefs() {  // the next start is a new player's, with the lesson
+void ClearPrefs() {  // the next start is a new player's, with the lesson; this run goes on without
     PlayerPrefsController::ResetPrefs();
-    TutorialManager::ResetTriggerProgress();
-    TutorialManager::DebugSetStep(TutorialStep::TutorialStarted);
+    global<PlayerPrefsController::Events>().prefsChanged.Raise();
+    global<TutorialManager>().beginsAnew = true;
     global<Settings>().Clear();
     global<Settings>().Flush();
-    if (!Phase::IsInMenu()) OpenScene("MenuCanvas");  // in a hunt the lesson would lock the rifle
 }
 
 }

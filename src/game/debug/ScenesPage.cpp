@@ -19,25 +19,25 @@ std::set<std::string> FindScenes() {
     return names;
 }
 
+void Open(const std::string& scene) {
+    ClearScreen();
+    TimeManager::ResetTimelines();
+    TimeManager::UnFreezeTime();
+    Phase::Enter(LevelPhase::Menu);
+    global<Scenes>().Load(scene);
+}
+
 struct Found {
     const std::set<std::string> scenes = FindScenes();
 };
 
 }
 
-void OpenScene(const std::string& name) {
-    ClearScreen();
-    TimeManager::ResetTimelines();
-    TimeManager::UnFreezeTime();
-    Phase::Enter(LevelPhase::Menu);
-    global<Scenes>().Load(name);
-}
-
 void ScenesPage() {
-    if (DebugButton("Back to the menu")) OpenScene("MenuCanvas");
+    if (DebugButton("Back to the menu")) Open("MenuCanvas");
     DebugRow();
     for (const std::string& name : global<Found>().scenes)
-        if (DebugButton(name)) OpenScene(name);
+        if (DebugButton(name)) Open(name);
 }
 
 }

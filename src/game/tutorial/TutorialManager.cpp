@@ -175,6 +175,10 @@ TutorialStep TutorialManager::GetSavedStep() {
 
 void TutorialManager::Save(TutorialProgress& progress) {
     auto& tutorial = global<TutorialManager>();
+    if (tutorial.beginsAnew) {
+        progress = {};
+        return;
+    }
     progress.completedEvents = tutorial.completedEvents;
     progress.step = GetSavedStep();
     ForEachSideTutorial(progress, [](const auto& side, auto& saved) { saved = side.GetSavedStep(); });
@@ -182,6 +186,7 @@ void TutorialManager::Save(TutorialProgress& progress) {
 
 void TutorialManager::Load(TutorialProgress progress) {
     auto& tutorial = global<TutorialManager>();
+    tutorial.beginsAnew = false;
     tutorial.completedEvents = progress.completedEvents;
     tutorial.step.Set(progress.step);
     ForEachSideTutorial(progress, [](auto& side, auto saved) { side.Set(saved); });
@@ -205,6 +210,7 @@ void TutorialManager::ResetTriggerProgress() {
 void TutorialManager::DebugSetStep(TutorialStep newStep) {
     constexpr WeaponType rifles = WeaponType::SniperRifle;
     constexpr int firstRifle = 2;
+    global<TutorialManager>().beginsAnew = false;
     global<TutorialManager>().step.Set(newStep);
     if (newStep >= TutorialStep::GoBackToStage) {
         PlayerWeapons::ResetOwnedGuns();

@@ -32,6 +32,7 @@ struct TutorialManager {
     std::vector<TutorialCompleteEvent> completedEvents;
     bool loaded = false;           // the saved progress has been taken over
     bool zoomInCompleted = false;  // the first level's exercise, in this run
+    bool beginsAnew = false;       // at the next start, whatever this run has reached
 
     static void Init();  // takes over the saved progress, once; who never won the first level begins anew
     static void TakeOver(const TutorialProgress& progress);  // of another copy of the saved state

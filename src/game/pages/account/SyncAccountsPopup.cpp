@@ -64,18 +64,15 @@ Sequence SyncAccountsPopup::Offer(std::string localNick) {
               : std::nullopt);
 }
 
-void SyncAccountsPopup::SelectLocal() {
-    useLocal = true;
-    server->SelectToDiscard();
-    local->SelectToSync();
-    confirmButton->Show();
-}
+void SyncAccountsPopup::SelectLocal() { Keep(*local, *server); }
+void SyncAccountsPopup::SelectServer() { Keep(*server, *local); }
 
-void SyncAccountsPopup::SelectServer() {
-    useLocal = false;
-    local->SelectToDiscard();
-    server->SelectToSync();
+void SyncAccountsPopup::Keep(ProgressSyncWindow& kept, ProgressSyncWindow& other) {
+    useLocal = &kept == &*local;
+    other.SelectToDiscard();
+    kept.SelectToSync();
     confirmButton->Show();
+    UIButton::LeadOn({confirmButton});  // the pressed one has gone, and beside it stands the one that cancels
 }
 
 void SyncAccountsPopup::ConfirmSelection() {

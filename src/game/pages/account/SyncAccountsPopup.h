@@ -23,6 +23,7 @@ public:
     DESCRIBED(SyncAccountsPopup)
 
 private:
+    void Keep(ProgressSyncWindow& kept, ProgressSyncWindow& other);
     Sequence UseLocalProgress();
     void UseDrivePrefs();
 

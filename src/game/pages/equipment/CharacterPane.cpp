@@ -136,6 +136,7 @@ void CharacterPane::Refresh() {
     ShowPatterns();
     characterStatsWindow->ShowPerks({this, &CharacterPane::OpenPerkSlot},
                                     perksPopup ? perksPopup->SelectedPerkSlot() : -1);
+    if (perksPopup) perksPopup->Refresh();
     ShowViewed();
 }
 

@@ -71,12 +71,6 @@ void PerksPopup::Enabled() {
         selectedBackpackPerk = {};
         Refresh();
     });
-    CallLater(&PerksPopup::Refresh, 1, 1);  // cards run out while he looks
-}
-
-void PerksPopup::Disabled() {
-    Popup::Disabled();
-    CancelCalls(&PerksPopup::Refresh);
 }
 
 PerkSlotPrefs& PerksPopup::Slot() const {
