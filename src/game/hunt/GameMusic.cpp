@@ -27,6 +27,8 @@ protected:
                                          &global<SoundQTEManager::Events>().OnQTEStarted})
             end->Add(this, [this] { scope->Stop(); });
         auto& killCam = global<KillCamManager::Events>();
+        for (SharedEvent<>* const begin : {&killCam.StartKillCamEvent, &global<QTEManager::Events>().onQTEStarted})
+            begin->Add(this, [this] { Owner().Get<SoundSource>()->Stop(); });  // what still rings
         killCam.StartKillCamEvent.Add(this, [this] {
             isKillCam = true;
             scope->Stop();

@@ -142,6 +142,7 @@ Sequence KeepLocal(Answer<Outcome> answer) {
     if (outcome.IsGood()) {
         Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();
         SetCustomLoginId("");
+        global<PlayFabConnection::Events>().arrived.Raise();
     }
     answer.Give(outcome);
 }
@@ -252,6 +253,7 @@ void PlayFabConnection::TakeCloudProgress(const std::string& prefsText) {
     chosen->customPlayfabAccountID = "";
     chosen->leaderboardNick = GetPlayerName();
     PlayerPrefsController::UsePrefs(std::move(chosen));
+    global<Events>().arrived.Raise();
 }
 
 Answer<Outcome> PlayFabConnection::SendPrefs() {

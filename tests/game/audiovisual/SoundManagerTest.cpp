@@ -108,6 +108,7 @@ TEST_F(SoundManagerTest, AfterAKillCamTheMusicBeginsAnew) {
     Reach(LevelPhase::Hunt);
     Frames(30);
     const auto source = [] { return SoundManager::Instance()->Owner().FindChild("IdleMusic")->Get<SoundSource>(); };
+    SoundManager::Play("Flashbang");
     global<KillCamManager::Events>().StartKillCamEvent.Raise();
     Frames(20);
     EXPECT_EQ(Heard(), "");

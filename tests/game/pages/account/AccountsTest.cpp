@@ -124,9 +124,13 @@ TEST_F(AccountsTest, OfflineThePlayerHasTheNameOfTheAccountThatHeWasLastIn) {
         const std::string device = keepsLocal ? "couch" : "train";
         Use(device);
         PassTutorial();
+        int arrivals = 0;
+        global<PlayFabConnection::Events>().arrived.Add(nullptr, [&] { ++arrivals; });
         ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
+        EXPECT_EQ(arrivals, 0) << "he may still go back";
         if (keepsLocal) Get(PlayFabConnection::KeepLocalProgress());
         else PlayFabConnection::TakeCloudProgress(Get(PlayFabConnection::GetPlayerPrefs()).text);
+        EXPECT_EQ(arrivals, 1) << "what he has won there can be loaded";
         Use(device, away);
         EXPECT_EQ(PlayFabConnection::GetPlayerName(), "Anna") << device;
     }
