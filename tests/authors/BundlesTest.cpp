@@ -370,6 +370,9 @@ TEST_F(BundlesTest, AChangeBlockHoldsOnlyWhatTheTemplateTakes) {
         EXPECT_EQ(written.Find("text")->text, text) << block;
         EXPECT_EQ(written.items.size(), 1u) << block;
     }
+    WriteFile("templates/Gate", "name: Gate\nLabel: {}\nchildren:\n- {name: \"Row: 2\", Label: {}}\n");
+    for (const std::string path : {"", "Row: 2"})
+        EXPECT_EQ(ParseYaml(MakeChangeBlock("Gate", {path + ".Label.size=30"})).items.at(0).names.at(0), path);
     for (const char* wrong : {"Handle.Label.weight=3", "Handle.Label.size=large", "Hinge.Label.size=3",
                               "Handle.Image.size=3", "Handle.size=3", "Handle.Label.size"})
         EXPECT_THROW(MakeChangeBlock("Door", {wrong}), std::runtime_error) << wrong;

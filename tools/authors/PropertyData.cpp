@@ -37,6 +37,9 @@ std::string AsField(const std::string& text) {
     return ToJson(Value(text));
 }
 
+// The copy itself has the empty path.
+std::string AsKey(const std::string& path) { return path.empty() ? "\"\"" : AsField(path); }
+
 void Check(const PropertyData& change) {
     Component& component = *change.serializedObject;
     const FoundField found = FindField(component.GetType(), &component, change.propertyName);
@@ -126,7 +129,7 @@ std::string StringPropertyDataDictionary::Text() const {
             std::string& fields = components[std::string(change->serializedObject->GetType().name)];
             fields += (fields.empty() ? "" : ", ") + change->propertyName + ": " + change->Text();
         }
-        block += "  " + path + ": {";
+        block += "  " + AsKey(path) + ": {";
         for (const auto& [component, fields] : components)
             block += (component == components.begin()->first ? "" : ", ") + component + ": {" + fields + "}";
         block += "}\n";
