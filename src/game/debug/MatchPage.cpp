@@ -20,6 +20,20 @@ struct ChosenMatch {
     std::optional<int> players;  // none: as many as last time
 };
 
+// What a fighter's clothes and perks do for him: all that isn't 0, and how often a perk of chance fires.
+template<class Record> void DescribeEffects(std::ostream& text, Record effects) {
+    effects.EachMember([&]<class T>(std::string_view name, T& value) {
+        if constexpr (std::is_same_v<T, Stats>) {
+            if (value.available && value.contentData)
+                text << " " << name << " " << value.contentData->procChance << "%";
+        } else if constexpr (std::is_arithmetic_v<T>) {
+            if (value != 0) text << " " << name << " " << value;
+        } else {
+            DescribeEffects(text, value);
+        }
+    });
+}
+
 std::string Describe(const PlayerState& player) {
     std::ostringstream text;
     text << "actorId " << player.actorId << " gameState " << NameOf(player.gameState) << " isAI "
@@ -28,6 +42,8 @@ std::string Describe(const PlayerState& player) {
          << "\n    shotInTarget " << player.shotInTarget << " accuracy " << player.Accuracy() << " pvpRank "
          << player.pvpRank << " regionCode " << player.regionCode;
     for (const auto& [type, points] : player.eventPoints) text << " " << NameOf(type) << " " << points;
+    text << "\n   ";
+    DescribeEffects(text, player.characterStats);
     return text.str();
 }
 
