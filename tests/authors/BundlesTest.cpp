@@ -107,7 +107,7 @@ TEST_F(BundlesTest, WhatCanNotBeLoadedIsAFailure) {
     pages["/damaged"] = "a: {name: Good}";
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("damaged")), "") << "it is brought anew";
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("circle")), "the server answers 404");
-    EXPECT_NE(manager.GetHistoryString().find("guns/common OK\nguns/gun1asset ERROR: its checksum is wrong\n"),
+    EXPECT_NE(manager.GetHistoryString().find("guns/common OK,\n\tguns/gun1asset ERROR: its checksum is wrong,\n"),
               std::string::npos)
         << manager.GetHistoryString();
 }
@@ -126,6 +126,10 @@ TEST_F(BundlesTest, TheNewestListHoldsAndTheOneBeforeIsKept) {
     EXPECT_TRUE(manager.IsBlockConfig());
     EXPECT_TRUE(manager.LoadOldConfig());
     EXPECT_EQ(manager.GetConfig().configVersion, 1);
+    EXPECT_TRUE(WaitFor(manager.DownloadConfigFile()));
+    EXPECT_EQ(manager.GetConfig().configVersion, 2);
+    EXPECT_TRUE(manager.LoadOldConfig());
+    EXPECT_EQ(manager.GetConfig().configVersion, 1) << "also after a second way back";
     Write("config-old.txt", "{}");
     EXPECT_FALSE(manager.LoadOldConfig()) << "its two copies differ";
     manager.DeleteOldConfig();

@@ -16,6 +16,8 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 
+#include <cstdlib>
+
 namespace game {
 
 namespace {
@@ -139,7 +141,7 @@ void BaseLoader::OutAnimEnded() {
 
 void BaseLoader::ReturnCost() {
     const auto& mission = GameMissionData::Selected();
-    if (mission) PlayerItems::Add(Mode::Of(mission->type).energy, mission->energyCost);
+    if (mission) PlayerItems::Add(Mode::Of(mission->type).energy, std::abs(mission->energyCost));
 }
 void BaseLoader::TellOfFailure() { PopupFactory::GenericErrorPopup(Constants::LEVEL_ERROR_CODE); }
 

@@ -48,7 +48,7 @@ struct ItemEvents {
 };
 
 void Change(int item, int amount, const Totals& totals, int by, Told told) {
-    if (by < 0 || item == Constants::SURVIVAL_POINTS_ID) return;  // those are kept for each map
+    if (item == Constants::SURVIVAL_POINTS_ID) return;  // those are kept for each map
     if (const int lootbox = Constants::GetLootboxOfItem(item))
         return PlayerData::Prefs().itemsBackPack.AddLootbox(lootbox, amount);
     for (const auto total : totals) {
@@ -64,9 +64,14 @@ void Change(int item, int amount, const Totals& totals, int by, Told told) {
 
 int PlayerItems::Get(int item) { return PlayerData::Prefs().GetItem(item); }
 
-void PlayerItems::Add(int item, int amount, Told told) { Change(item, amount, RuleOf(item).gained, amount, told); }
+void PlayerItems::Add(int item, int amount, Told told) {
+    if (amount < 0) return Spend(item, amount, told);
+    Change(item, amount, RuleOf(item).gained, amount, told);
+}
 
-void PlayerItems::Spend(int item, int amount, Told told) { Change(item, -amount, RuleOf(item).spent, amount, told); }
+void PlayerItems::Spend(int item, int amount, Told told) {
+    Change(item, amount < 0 ? amount : -amount, RuleOf(item).spent, amount, told);
+}
 
 void PlayerItems::Set(int item, int amount) {
     PlayerData::Prefs().SetItem(item, std::clamp(amount, 0, GetMost(item)));

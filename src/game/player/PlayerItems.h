@@ -15,7 +15,7 @@ enum class Told { Now, Later };  // later: a screen counts it up first, and rais
 
 struct PlayerItems {
     static int Get(int item);
-    static void Add(int item, int amount, Told told = Told::Now);  // amounts are never negative
+    static void Add(int item, int amount, Told told = Told::Now);  // a negative amount is taken away, by either
     static void Spend(int item, int amount, Told told = Told::Now);
     static void Set(int item, int amount);  // counts neither as gained nor as spent
 

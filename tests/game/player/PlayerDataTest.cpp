@@ -63,6 +63,10 @@ TEST_F(PlayerDataTest, EachItemKeepsItsRulesWhicheverWayItComes) {
     EXPECT_EQ(TakeNotes(), "gold gold energy");
     EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 100);
 
+    PlayerItems::Add(Constants::GOLD_ID, -50, Told::Later);  // a table's hunt or prize may cost something
+    PlayerItems::Spend(Constants::GOLD_ID, -20, Told::Later);
+    EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 30);
+
     PlayerItems::Add(Constants::RARE_LOOT_BOX, 2);
     EXPECT_EQ(PlayerItems::Get(Constants::RARE_LOOT_BOX), 0);
     EXPECT_EQ(Prefs().itemsBackPack.GetBackpackLootbox(33), 2);

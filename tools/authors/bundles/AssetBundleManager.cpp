@@ -78,6 +78,7 @@ void AssetBundleManager::LoadSavedConfig() {
 }
 
 void AssetBundleManager::SetConfig(AssetBundleConfig newConfig) {
+    configText = newConfig.ToJson();
     config = std::move(newConfig);
     SetDevelopmentAssetBundleServer();
 }
@@ -90,11 +91,10 @@ void AssetBundleManager::SetDevelopmentAssetBundleServer() {
 
 void AssetBundleManager::SaveNewConfig(AssetBundleConfig newConfig) {
     Settings& settings = global<Settings>();
-    const std::string old = settings.GetText(configKey);
-    WriteAllText(InFolder(oldConfigFile), old);
-    settings.SetText(oldConfigKey, old);
-    settings.SetText(configKey, newConfig.ToJson());
+    WriteAllText(InFolder(oldConfigFile), configText);
+    settings.SetText(oldConfigKey, configText);
     SetConfig(std::move(newConfig));
+    settings.SetText(configKey, configText);
 }
 
 Answer<bool> AssetBundleManager::DownloadConfigFile() {
@@ -275,8 +275,8 @@ void AssetBundleManager::CancelAllDownloads() {
 
 std::string AssetBundleManager::GetHistoryString() const {
     std::string text;
-    for (const std::string& line : history) text += line + "\n";
-    return text;
+    for (const std::string& line : history) text += (text.empty() ? "\n\t" : ",\n\t") + line;
+    return text.empty() ? "[]" : "[" + text + "\n]";
 }
 
 void AssetBundleManager::DebugListToggle(bool on) {

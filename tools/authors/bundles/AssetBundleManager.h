@@ -81,6 +81,7 @@ private:
     void SaveDownloadedFiles() const;
 
     AssetBundleConfig config;
+    std::string configText;  // as it came, without a server of one's own
     Dictionary<std::string, Download> downloads;
     Dictionary<std::string, AssetBundle> loaded;
     Dictionary<std::string, float> progressAtEnd;  // of downloads that are over
