@@ -25,7 +25,7 @@ DESCRIBE(DailyHuntingGunOfferPopup, Popup) {
 bool DailyHuntingGunOfferPopup::TryShow(const GameMissionData& mission, Callback<> onClose) {
     const OwnedGunData* owned = PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, mission.dailyGunID);
     const Gun* gun = GameDataHolder::GetGun(WeaponType::SniperRifle, mission.dailyGunID);
-    if (!owned || owned->IsOwned() || !gun) return false;
+    if (!owned || owned->IsOwned() || !gun || gun->GetHardPrice() <= 0) return false;
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::DailyHuntOffer);
     const Ref<DailyHuntingGunOfferPopup> offer = popup ? popup->As<DailyHuntingGunOfferPopup>() : nullptr;
     if (!offer) return false;

@@ -6,7 +6,9 @@
 #include "game/menu/Pane.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/PlayerWeapons.h"
+#include "game/ui/GenericListItem.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
 namespace tests {
@@ -96,6 +98,17 @@ TEST_F(FaultyTablesTest, SpecialOffersNeedNoPlaceInTheShop) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
     EXPECT_TRUE(global<GameDataHolder>().shopItems.Has(902));
     EXPECT_FALSE(GameDataHolder::GetShopItem(ShopItemTypes::SpecialOffer, 0));
+}
+
+TEST_F(FaultyTablesTest, ARifleThatOnlyPacksBringTellsNoPrice) {
+    Change("guns", 4, "cost_quant1", "");
+    PressAll();
+    MenuControl::Instance()->ShowPane(PaneType::WeaponUpgrades);
+    Frames(6);
+    constexpr int price = 2;
+    const auto cards = FindObject("Cards")->GetAllBelow<GenericListItem>();
+    EXPECT_EQ(cards.at(1)->labels.at(price)->GetText(), "");
+    EXPECT_TRUE(cards.at(2)->labels.at(price)->GetText().starts_with("360"));
 }
 
 }

@@ -48,6 +48,13 @@ constexpr WeaponType rifles = WeaponType::SniperRifle;
 
 bool IsLocked(const Gun& gun) { return !gun.premiumGun && gun.gunTier > std::max(PlayerData::Prefs().latestTier, 1); }
 
+// Empty for one that is his, or that only packs bring.
+std::string PriceOf(const Gun& gun) {
+    for (const int itemID : {Constants::DIAMOND_ID, Constants::GOLD_ID})
+        if (const auto price = WeaponDeals::Weapon(rifles, gun.gunID, itemID).Ask()) return price->Text();
+    return "";
+}
+
 enum { Icon, Arrow };  // of a part
 
 }
@@ -253,9 +260,7 @@ void WeaponUpgradesPane::ShowWeapons() {
         GenericListItem& card = weaponList->Item(order);
         card.SetLabel(Name, gun.GetGunName());
         card.SetLabel(Tier, StringManager::GetData("weapon_tier", {gun.gunTier}));
-        card.SetLabel(State, isOwned || isLocked      ? StringData()
-                             : gun.GetHardPrice() > 0 ? Price{Constants::DIAMOND_ID, gun.GetHardPrice()}.Text()
-                                                      : Price{Constants::GOLD_ID, gun.GetSoftPrice()}.Text());
+        card.SetLabel(State, isLocked ? "" : PriceOf(gun));
         card.SetImage(Picture, stage->TakePicture(owned));
         card.SetImageColor(Plate, gun.premiumGun ? NamedColour("premiumPlate") : NamedColour("plate"));
         card.Owner().FindChild("Gloss")->SetActive(gun.premiumGun);

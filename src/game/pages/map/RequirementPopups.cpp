@@ -3,6 +3,7 @@
 #include "engine/canvas/Focus.h"
 #include "game/armory/GunStage.h"
 #include "game/armory/PartsPlan.h"
+#include "game/armory/WeaponDeals.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
 #include "game/content/StringManager.h"
@@ -107,10 +108,11 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     const Gun& gun = *GameDataHolder::GetGun(rifles, gunID);
     const Ref<Object> body = BodyOf(popup);
     ShowGun(body, gun);
-    const Price price = gun.GetSoftPrice() > 0 ? Price{Constants::GOLD_ID, gun.GetSoftPrice()}
-                                               : Price{Constants::DIAMOND_ID, gun.GetHardPrice()};
-    SetText(body, "Gun/Price",
-            price.IsCovered() ? price.Text() : StringManager::ColoredText(price.Text(), NamedColour("danger")));
+    auto price = WeaponDeals::Weapon(rifles, gunID, Constants::GOLD_ID).Ask();
+    if (!price) price = WeaponDeals::Weapon(rifles, gunID, Constants::DIAMOND_ID).Ask();
+    const bool isInReach = !price || price->IsCovered();  // more gold wouldn't help: only a pack brings it
+    const std::string priceText = price ? price->Text() : "";
+    SetText(body, "Gun/Price", isInReach ? priceText : StringManager::ColoredText(priceText, NamedColour("danger")));
     const OwnedGunData bought{rifles, gunID};
     const BaseGunStats stats = gun.GetStats();
     const std::vector<std::string> texts = gun.GetStatTexts();
@@ -127,7 +129,7 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
     body->FindChild("Reach")->SetActive(hunts > 1);
     SetText(body, "Reach", StringManager::Get("popup_rifle_reach", {hunts}));
     ShowSteps(body, PlanParts(bought, needs));
-    Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), price.IsCovered());
+    Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), isInReach);
 }
 
 void RequirementPopups::EquipWeapon(const GameMissionData& mission, int gunID, Callback<> equip) {
