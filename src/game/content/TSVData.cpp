@@ -110,7 +110,8 @@ TSVData TSVData::GetDataFromTSVText(std::string_view text, int descriptorRowNo, 
         auto cells = Cells(lines[i], count, dialect);
         if (cells[0] == "#EOF") break;
         if (cells[0] == "#IGNORE") continue;
-        if (std::ranges::count(lines[i], '\t') + 1 < std::ptrdiff_t(count)) table.isWhole = false;
+        const bool isShort = std::ranges::count(lines[i], '\t') + 1 < std::ptrdiff_t(count);
+        if (isShort && !lines[i].empty()) table.isWhole = false;
         table.rows.push_back(TSVRow(head, i + 1, std::move(cells)));
     }
     return table;

@@ -112,7 +112,7 @@ public:
     // "Raw/guns" and "Raw/guns.txt" are the same file of the game. None when there is no such file.
     static std::optional<TSVData> GetDataFromTSVFile(std::string path, int descriptorRowNo = 1, int dataCount = 2);
 
-    bool isWhole = true;  // no row has fewer cells than line 0
+    bool isWhole = true;  // no row has fewer cells than line 0; empty lines may stand between them
 
     std::vector<std::string> Keys() const;  // the names of its columns, in their order
     int Count() const { return int(rows.size()); }

@@ -16,8 +16,9 @@ int GlobalHelper::Sum(int a, int b) {
 }
 
 int GlobalHelper::Multiply(int amount, float factor) {
-    constexpr double excess = 1e-7;  // 1.2 is held as a little more, and 100 times that is no 121
-    return int(std::ceil(double(amount) * double(factor) * (1 - excess)));
+    const double product = double(amount) * double(factor);
+    const double excess = std::min(product * 1e-7, 0.5);  // 1.2 is held as a little more, and 100 times that is no 121
+    return RoundToInt(std::ceil(product - excess));
 }
 
 float GlobalHelper::AngleDir(const Object& from, Vec3 target) {

@@ -39,6 +39,7 @@ TEST_F(ModificatorsManagerTest, OnlyANewerWholeCopyIsUsed) {
         int stunTime;
     } cases[] = {
         {Table("3", "5"), 5},
+        {Table("3", "5") + "\n\n", 5},
         {Table("2", "5"), 4},
         {Table("3", "5").substr(0, 60), 4},
         {"key\tval\tval2\tval3\n\nStunTime\t5\t\t", 4},

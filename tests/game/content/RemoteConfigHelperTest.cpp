@@ -44,6 +44,8 @@ TEST_F(RemoteConfigHelperTest, ValuesHoldOnceTheServiceHasAnswered) {
     EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(100, 3), 120);
     EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(-1, 2), -1) << "a missing price stays missing";
     EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(1001, 6), 1001);
+    EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(25000000, 1), 25000000) << "high ones aren't cut";
+    EXPECT_GT(RemoteConfigHelper::MultiplyWeaponPrice(2000000000, 2), 2000000000) << "nor do they run over";
 }
 
 TEST_F(RemoteConfigHelperTest, NobodyWaitsLongForASilentOrMissingService) {
