@@ -5,7 +5,6 @@
 #include "game/economy/AskedPrize.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
-#include "game/foundation/Global.h"
 #include "game/player/ExterminationLeaderboard.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/SurvivalLeaderboard.h"
@@ -63,9 +62,7 @@ Sequence LoadBoards() {
 
 void RankedScores::Init() {
     global<PlayFabConnection::Events>().arrived.Add(nullptr, [] { CoroutineManager::LaunchCoroutine(LoadBoards()); });
-    global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool isThere) {
-        if (isThere) SendWaiting();
-    });
+    global<PlayFabConnection::Events>().cameBack.Add(&SendWaiting);
 }
 
 void RankedScores::Changed(const std::string& board) { global<Settings>().SetInt(Key(board), 1); }

@@ -92,6 +92,13 @@ Sequence LogIn(Answer<Outcome> answer) {
     answer.Give(outcome);
 }
 
+// The network is there again.
+Sequence ComeBack() {
+    if (global<PlayFabAuthentication>().isLoggingIn) co_return;  // maybe to another account
+    if (!PlayFabConnection::IsLogged()) co_await PlayFabConnection::Login();
+    if (PlayFabConnection::IsLogged() && !IsChoosing()) global<PlayFabConnection::Events>().cameBack.Raise();
+}
+
 // To another account. The way back is kept before, and stays until the player has chosen.
 Sequence ChangeAccount(Answer<Outcome> answer, LoginCall login) {
     if (PlayFabAuthentication::CustomId().empty()) {  // the first start was offline
@@ -156,8 +163,7 @@ Sequence PlayFabConnection::Init() {
     PlayFabAuthentication::Init(secret, 0);
     global<AppStateEventDispatcher>().WillResume.Add(&PlayFabConnection::GetTime);
     global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool isThere) {
-        const bool isOnHisWay = global<PlayFabAuthentication>().isLoggingIn;  // maybe to another account
-        if (isThere && !IsLogged() && !isOnHisWay) Login();
+        if (isThere) CoroutineManager::LaunchCoroutine(ComeBack());
     });
 
     const Answer<Outcome> login = Login();

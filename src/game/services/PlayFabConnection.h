@@ -17,7 +17,8 @@ struct PrefsOutcome : Outcome {
 
 struct PlayFabConnection {
     struct Events {
-        Event<> arrived;  // on an account: what belongs to it can be loaded
+        Event<> arrived;   // on an account: what belongs to it can be loaded
+        Event<> cameBack;  // to his own, as the network did: what waits can be sent
         Event<> renamed;
     };
 

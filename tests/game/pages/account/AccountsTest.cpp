@@ -380,7 +380,7 @@ TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
 TEST_F(AccountsTest, AScoreThatWaitsIsSentOnceTheNetworkIsBack) {
     const std::string board = SurvivalLeaderboard::GetLeaderBoardName(1);
     const auto isWaiting = [&] {
-        Frames(10);
+        Frames(20);
         return global<Settings>().Has("ScoreToSend_" + board);
     };
     SurvivalLeaderboard::SetSurvivalPoints(0, 50);
@@ -389,6 +389,11 @@ TEST_F(AccountsTest, AScoreThatWaitsIsSentOnceTheNetworkIsBack) {
     RankedScores::SendWaiting();
     EXPECT_TRUE(isWaiting());
     global<Device>().network = Device::Network::Local;
+    global<Global>().OnNetworkStateChanged.Raise(true);
+    EXPECT_FALSE(isWaiting());
+
+    PlayFabConnection::Logout();  // as who began without it
+    RankedScores::Changed(board);
     global<Global>().OnNetworkStateChanged.Raise(true);
     EXPECT_FALSE(isWaiting());
 }
