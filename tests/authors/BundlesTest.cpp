@@ -247,6 +247,12 @@ TEST_F(BundlesTest, APageOffersAllThatIsNeededFromTheBeginning) {
     Frames(20);
     EXPECT_FALSE(panel->Owner().IsActive());
     EXPECT_TRUE(manager.IsCached("guns/common") && manager.IsCached("guns/gun1asset"));
+
+    global<AssetBundleManager>().ClearCache();
+    Find<GunPageBundleManager>()->CheckStatus(3);  // brings only what all rifles need
+    Frames(20);
+    EXPECT_TRUE(panel->Owner().IsActive());
+    EXPECT_TRUE(panel->GetText().starts_with("Download 2.10MB ")) << panel->GetText();
     EXPECT_TRUE(Faults().empty());
 }
 
