@@ -211,11 +211,16 @@ TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
     EXPECT_TRUE(panel->GetText().starts_with("NoInternet ")) << panel->GetText();
     EXPECT_EQ(shown(), "");
     global<Device>().network = Device::Network::Local;
-    panel->UserDownload();
+    const std::string common = std::exchange(pages["/guns/common"], "404");
+    const auto page = Find<GunPageBundleManager>();
+    page->CheckStatus(2);
+    Frames(15);
+    EXPECT_EQ(shown(), "Own") << "what comes with the game needs no server";
+    pages["/guns/common"] = common;
+    page->CheckStatus(1);
     Frames(15);
     EXPECT_EQ(shown(), "Fetched");
     EXPECT_FALSE(panel->Owner().IsActive());
-    const auto page = Find<GunPageBundleManager>();
     page->CheckStatus(2);
     Frames(5);
     EXPECT_EQ(shown(), "Own");
@@ -251,6 +256,12 @@ TEST_F(BundlesTest, APageOffersAllThatIsNeededFromTheBeginning) {
     Frames(20);
     EXPECT_FALSE(panel->Owner().IsActive());
     EXPECT_TRUE(manager.IsCached("guns/common") && manager.IsCached("guns/gun1asset"));
+
+    global<AssetBundleManager>().ClearCache();
+    Find<GunPageBundleManager>()->CheckStatus(3);  // brings only what all rifles need
+    Frames(20);
+    EXPECT_TRUE(panel->Owner().IsActive());
+    EXPECT_TRUE(panel->GetText().starts_with("Download 2.10MB ")) << panel->GetText();
     EXPECT_TRUE(Faults().empty());
 }
 

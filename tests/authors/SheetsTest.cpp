@@ -34,7 +34,7 @@ protected:
         Write("AuthParams/jwtParams.json",
               R"({"user": "ann", "scope": "sheets", "aud": "here", "keyPath": "AuthParams/key.p12"})");
         pages["/oauth2/v3/token"] = R"({"access_token": "T1"})";
-        pages["/spreadsheets/export?id=doc&gid=0&exportFormat=tsv"] = "what\t\n id \t#IGNORE\n7\ta\\nb\n";
+        pages["/spreadsheets/export?id=doc&gid=0&exportFormat=tsv"] = "what\t\n id\u00A0\t#IGNORE\n7\ta\\nb\n";
     }
     void WriteKey(bool isOld) {
         const std::unique_ptr<OSSL_PROVIDER, int (*)(OSSL_PROVIDER*)> oldCiphers(
@@ -118,6 +118,8 @@ TEST_F(SheetsTest, WhatCanNotBeBroughtIsAFailure) {
         {"no token", "Timed out authing", [&] { pages["/oauth2/v3/token"] = "{}"; }, 12, "No token returned:\n{}"},
         {"another key", "Timed out authing", [&] { Write("AuthParams/key.p12", "x"); }, 12,
          "the key file is damaged, or has another password"},
+        {"damaged parameters", "Timed out authing", [&] { Write("AuthParams/jwtParams.json", "{user"); }, 12,
+         "No JWT params"},
         {"no parameters", "Timed out authing", [&] { std::filesystem::remove(folder / "AuthParams/jwtParams.json"); },
          12, "No JWT params"},
     };

@@ -33,8 +33,15 @@ std::vector<std::string> Cells(std::string_view line, std::size_t count, TSVData
 }
 
 std::string_view Trim(std::string_view text) {
-    const auto start = text.find_first_not_of(" \t");
-    return start == text.npos ? "" : text.substr(start, text.find_last_not_of(" \t") + 1 - start);
+    constexpr std::string_view blanks[] = {" ", "\t", "\r", "\u00A0"};  // people paste the last one into spreadsheets
+    for (std::size_t size = text.npos; size != text.size();) {
+        size = text.size();
+        for (const std::string_view blank : blanks) {
+            if (text.starts_with(blank)) text.remove_prefix(blank.size());
+            if (text.ends_with(blank)) text.remove_suffix(blank.size());
+        }
+    }
+    return text;
 }
 
 template<class T> bool ParseNumber(std::string_view text, T& value) {

@@ -84,9 +84,9 @@ Sequence AssetBundleElement::LoadAsset() {
     }
     status = BundleStatus::Loading;
     AssetBundleManager& manager = global<AssetBundleManager>();
-    for (const std::string& needed : {std::string("guns/common"), bundleName}) {
-        const std::string problem = co_await manager.LoadAssetBundle(needed);
-        if (problem.empty()) continue;
+    co_await manager.LoadAssetBundle("guns/common");  // rifles that come with the game don't need it
+    const std::string problem = co_await manager.LoadAssetBundle(bundleName);
+    if (!problem.empty()) {
         Complete(LoadingStatus::AssetNotDownloaded);
         co_return;
     }

@@ -53,12 +53,10 @@ Sequence GunPageBundleManager::TakeNewestList() {
     co_await global<AssetBundleManager>().DownloadConfigFile();
     for (const auto& element : gunBundles) element->LookAgain();
     CheckStatus(shownGun);
-    OfferNeeded();
 }
 
 // Somebody else may have asked for it.
 void GunPageBundleManager::BundleLoaded(std::string id) {
-    if (needed && !needed->IsDownloading()) OfferNeeded();
     const auto element = Find(id);
     if (!element) return;
     element->LookAgain();
@@ -66,8 +64,9 @@ void GunPageBundleManager::BundleLoaded(std::string id) {
         element->CheckStatus(true, downloadAssistant);
 }
 
-void GunPageBundleManager::OfferNeeded() {
-    if (!needed) return;
+// Its panel follows one bundle after the other, and some may not have come.
+void GunPageBundleManager::Frame() {
+    if (!needed || needed->IsDownloading()) return;
     if (Owner().Get<BundleDownloader>()->AreInitialBundlesCached()) needed->Disable();
     else needed->Show(tag, false);
 }
@@ -83,7 +82,6 @@ void GunPageBundleManager::FollowNeeded() {
         bringsNeeded = false;
         downloader->StopAll();
         global<AssetBundleManager>().CancelDownload(id);
-        needed->Show(tag, false);
     });
     manager.BundleDownloadRequestedEvent.Add(this, [this](std::string id) {
         const auto ids = global<AssetBundleManager>().GetBundleIdsByTag(tag);

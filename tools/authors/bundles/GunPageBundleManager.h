@@ -19,6 +19,7 @@ protected:
     void Created() override;
     void Enabled() override;
     void Started() override;
+    void Frame() override;
     void Disabled() override;
     void Gui() override;
 
@@ -29,7 +30,6 @@ private:
     Sequence TakeNewestList();
     void BundleLoaded(std::string id);
     void FollowNeeded();
-    void OfferNeeded();
     void OnLoadedAsset(int index, Ref<Object> model);
 
     Ref<Object> stand;

@@ -19,6 +19,16 @@ constexpr const char* tokenKey = "AccessToken";
 constexpr const char* expiryKey = "AccessTokenExp";  // in ticks since the year 1
 constexpr double ticksInASecond = 1e7, lifeOfToken = 3600;
 
+JWTParams ReadParams() {
+    const std::string text = global<Assets>().Read(AuthManager::JWTParamsPath).value_or("");
+    try {
+        if (!text.empty()) return ReadRecord<JWTParams>(AuthManager::JWTParamsPath, text);
+    } catch (const std::exception& error) {
+        global<Log>().Fault(error.what());
+    }
+    throw std::runtime_error("No JWT params");
+}
+
 }
 
 void AuthManager::Load() {
@@ -64,11 +74,7 @@ void AuthManager::RequestAuth() {
 
 std::string AuthManager::MakeJWT() const {
     const Assets& assets = global<Assets>();
-    const auto text = assets.Read(JWTParamsPath);
-    if (!text) throw std::runtime_error("No JWT params");
-    JWT jwt{.params = ReadRecord<JWTParams>(JWTParamsPath, *text),
-            .issueSeconds = (long long)(Date::Now().seconds),
-            .certData = ""};
+    JWT jwt{.params = ReadParams(), .issueSeconds = (long long)(Date::Now().seconds), .certData = ""};
     jwt.certData = assets.Read(jwt.params.keyPath).value_or("");
     return jwt.Get(AuthorSettings::Get().keyPassword);
 }

@@ -29,7 +29,7 @@ DESCRIBE(TSVFileList) { FIELDS(editorTSVStorageOverride, externalTSVStorageOverr
 
 std::string TSVFile::Text() const {
     return "[TSVFile: displayName=" + displayName + ", internalName=" + internalName + ", id=" + id + ", gid=" + gid +
-           ", modifiedDate=" + (modifiedDate ? modifiedDate->Text() : "") + "]";
+           ", modifiedDate=" + (modifiedDate ? modifiedDate->ToLocal().Text() : "") + "]";
 }
 
 TSVFileList TSVFileList::FromJson(std::string_view json) {

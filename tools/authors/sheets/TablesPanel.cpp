@@ -13,7 +13,7 @@ namespace {
 class TablesPanel : public Component {
 protected:
     void Gui() override {
-        if (gui::Toggle("Tables", isOpen, {300, 8}) && isOpen) global<TSVManager>().Load();
+        if (gui::Toggle("Tables", isOpen, {300, 0}) && isOpen) global<TSVManager>().Load();
         if (!isOpen) return;
         const gui::Window window("Tables", place);
         for (const auto& [category, names] : global<TSVManager>().FilesByCategory()) {
