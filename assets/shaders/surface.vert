@@ -63,7 +63,8 @@ void main() {
     // Thermal vision looks into a body: its organs count as nearer, yet lie behind what stands before it.
     if (heat >= 1.0) {
         vec4 nearer = toScreen * vec4(worldPosition - normalize(worldPosition - eye) * 2.0, 1);
-        if (nearer.w > 0.0) gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+        float nearest = mix(-gl_Position.w, gl_Position.z, 0.01);  // that is still shown
+        gl_Position.z = nearer.w > 0.0 ? max(nearer.z / nearer.w * gl_Position.w, nearest) : nearest;
     }
 #endif
 }

@@ -65,4 +65,21 @@ TEST_F(ShaderTest, LightMapsAddTheirLight) {
     EXPECT_EQ(HueAt(TakePicture(), 32, 18), "g");
 }
 
+TEST_F(ShaderTest, ThermalVisionLooksIntoBodiesNearAndFar) {
+    const auto camera = MakeCamera({});
+    camera->nearPlane = 3;
+    global<GlobalShaderValues>().Switch("INFRA_ON", true);
+    const auto skin = Square({1, 1, 1, 1}, {}, 9), organ = Square({1, 1, 1, 1}, {}, 9);
+    skin->materials[0] = Resource<Material>("skin");
+    organ->materials[0] = Resource<Material>("organ");
+    for (const float distance : {3.5f, 4.5f, 20.0f}) {
+        skin->Owner().at = {0, 0, distance};
+        organ->Owner().at = {0, 0, distance + 0.3f};
+        organ->SetEnabled(false);
+        EXPECT_EQ(HueAt(TakePicture(), 32, 18), "r") << distance;
+        organ->SetEnabled(true);
+        EXPECT_EQ(HueAt(TakePicture(), 32, 18), "rgb") << distance;
+    }
+}
+
 }
