@@ -66,7 +66,7 @@ void LeaveSpace() {
 void ShowRater() {
     auto& session = global<SessionInfo>();
     int &sessions = PlayerData::Prefs().sessionCntRater, &games = global<PlayerData>().gameCount;
-    if (DebugButton("Reset")) {
+    if (DebugButton("Reset")) {  // who has answered can be asked again from the next start on
         session.GameBalance = session.WonInARow = sessions = games = 0;
         for (const char* key : {"Rater", "RaterSkips"}) global<Settings>().Remove(key);
         global<Settings>().Flush();

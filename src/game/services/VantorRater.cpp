@@ -32,17 +32,14 @@ std::array<std::pair<const char*, int>, 4> Counters() {
              {"cond_minimum_win_in_row", session.WonInARow}}};
 }
 
-void SetRated() {
-    global<Settings>().SetInt(ratedKey, 1);
-    global<Settings>().Flush();
-}
-
 }
 
 void VantorRater::Init() {
     auto& rater = global<VantorRater>();
     rater.values = ParameterManager::GetAll(start);
-    rater.asksForConfig = global<Settings>().GetInt(ratedKey) != 1;
+    rater.rated = global<Settings>().GetInt(ratedKey) == 1;
+    rater.skips = global<Settings>().GetInt(skipsKey);
+    rater.asksForConfig = !rater.rated;
     if (!rater.asksForConfig) return;
     const std::string address = Get("config_url");
     if (IsWebAddress(address) && ConnectionChecker::IsInternet())
@@ -106,14 +103,13 @@ bool VantorRater::IsSatisfied(const char* condition, int value) {
 RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger) {
     using enum RaterShowResult;
     const auto& rater = global<VantorRater>();
-    const auto& settings = global<Settings>();
     const std::string enabled = Get("enabled");
     if (rater.asksForConfig && !rater.isConfigThere) return ConfigBeingDownloaded;
     if (rater.shownInSession) return AlreadyShown;
     if (enabled != "true" && enabled != "YES") return IsNotEnabled;
     if (Get("trigger") != trigger) return InactiveTrigger;
-    if (settings.GetInt(ratedKey) == 1) return AlreadyRated;
-    if (settings.GetInt(skipsKey) == disabledBySkips) return SkippedTooManyTimes;
+    if (rater.rated) return AlreadyRated;
+    if (rater.skips == disabledBySkips) return SkippedTooManyTimes;
     if (!IsWebAddress(Get("link")) || !ConnectionChecker::IsInternet()) return WindowNotReady;
     for (const auto& [condition, value] : Counters())
         if (!IsSatisfied(condition, value)) return ConditionsNotSatisfied;
@@ -132,12 +128,12 @@ std::string VantorRater::GetDebugString() {
     for (const auto& [condition, value] : counters)
         text += "\n" + start + condition + " => " + std::to_string(value) + " [GEqualThan] " + Get(condition) + " = " +
                 tell(IsSatisfied(condition, value));
-    const int most = GetInt("not_now_never_show"), skips = global<Settings>().GetInt(skipsKey);
+    const int most = GetInt("not_now_never_show");
     const std::string limit = std::to_string(most);
     return text + "\nVariant: " + std::to_string(GetInt("kind")) + "\nMail: " + Get("mail") + "\n\nSkips to disable: " +
-           (skips == disabledBySkips ? "Disabled (" + limit + ")"
-            : most < 1               ? "Not used"
-                                     : std::to_string(skips) + "/" + limit);
+           (rater.skips == disabledBySkips ? "Disabled (" + limit + ")"
+            : most < 1                     ? "Not used"
+                                           : std::to_string(rater.skips) + "/" + limit);
 }
 
 Ref<Popup> VantorRater::Show(const std::string& trigger) {
@@ -146,15 +142,28 @@ Ref<Popup> VantorRater::Show(const std::string& trigger) {
     return PopupManager::Instance()->NewPopup(PopupType::RaterPopup)->Finish();
 }
 
-void VantorRater::NoAction() {
-    const int most = GetInt("not_now_never_show"), skips = global<Settings>().GetInt(skipsKey) + 1;
-    if (most > 0) global<Settings>().SetInt(skipsKey, skips >= most ? disabledBySkips : skips);
+void VantorRater::Save() {
+    auto& settings = global<Settings>();
+    settings.SetInt(ratedKey, global<VantorRater>().rated);
+    settings.SetInt(skipsKey, global<VantorRater>().skips);
+    settings.Flush();
 }
 
-void VantorRater::LowAction() { SetRated(); }
+void VantorRater::NoAction() {
+    const int most = GetInt("not_now_never_show");
+    if (most < 1) return;
+    int& skips = global<VantorRater>().skips;
+    if (++skips >= most) skips = disabledBySkips;
+    Save();
+}
+
+void VantorRater::LowAction() {
+    global<VantorRater>().rated = true;
+    Save();
+}
 
 void VantorRater::HighAction() {
-    SetRated();
+    LowAction();
     global<Device>().OpenAddress(Get("link"));
 }
 

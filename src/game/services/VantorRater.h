@@ -50,8 +50,11 @@ private:
     static bool IsComplete(const Values& values);
     static std::string Get(const std::string& name);  // of a parameter, without the start that all have
     static int GetInt(const std::string& name);
+    static void Save();
 
     Values values;
+    bool rated = false;
+    int skips = 0;  // how often he said "not now"; -1 once that was often enough
     bool asksForConfig = false;
     std::optional<bool> isConfigThere, isConfigValid;  // none: not yet known
     bool shownInSession = false;
