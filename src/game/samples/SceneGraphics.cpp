@@ -233,10 +233,11 @@ private:
             return &*part != &one && !dynamic_cast<const Collider*>(&*part);
         };
         if (std::ranges::any_of(one.Owner().GetAll<Component>(), mayChangeIt)) return true;
-        const std::size_t parts = std::min(one.materials.size(), one.mesh->parts.size());
-        for (std::size_t i = 0; i < parts; ++i) {
+        for (std::size_t i = 0; i < one.mesh->parts.size(); ++i) {
             const Resource<Material> ofMesh(one.mesh->parts[i].material);
-            if (one.materials[i] && one.materials[i].Pointer() != ofMesh.Pointer()) return true;
+            if (i < one.materials.size() && one.materials[i] && one.materials[i] != ofMesh) return true;
+            // Leaves sway about their own foot, and the grain of wood runs along each plank.
+            if (ofMesh && (ofMesh->values.Get<float>("wind") != 0 || ofMesh->values.IsOn("GRAINED"))) return true;
         }
         return false;
     }
@@ -247,6 +248,7 @@ private:
             whole.positions.push_back(placement.Point(mesh.positions[i]));
             whole.normals.push_back(Normalized(placement.Direction(mesh.normals[i])));
             whole.places.push_back(mesh.places.empty() ? Vec2() : mesh.places[i]);
+            whole.lightPlaces.push_back(mesh.lightPlaces.empty() ? Vec2() : mesh.lightPlaces[i]);
             whole.colours.push_back(mesh.colours.empty() ? Colour() : mesh.colours[i]);
         }
         for (const Mesh::Part& part : mesh.parts)

@@ -247,6 +247,12 @@ TEST_F(SmallEffectsTest, ThingsDrawnAsOneAreDrawnOnceAndLeaveOutWhatIsOff) {
         Frames(1);
         EXPECT_TRUE(alone->FindChild("A")->Get<Renderer>()->IsEnabled()) << own;
     }
+
+    const Ref<Object> plant =
+        Make("MeshCombiner: {combinedMesh: [{child: [A]}]}", "children: [{name: A, from: \"model:Kelp\"}]");
+    Frames(1);
+    for (const Ref<MeshRenderer>& leaves : plant->FindChild("A")->GetAllBelow<MeshRenderer>())
+        EXPECT_TRUE(leaves->IsEnabled()) << "it sways about its own foot";
 }
 
 TEST_F(SmallEffectsTest, WhoLooksAfterSomethingTurnsTheShorterWay) {
