@@ -575,8 +575,8 @@ TEST_F(AccountsTest, ATakeoverThatBreaksOffTellsAtWhichStep) {
     const auto takeover = AccountLinks::OverrideFacebook("Berta", {});
     BreakOffAfter("SetSessionTicket is done");
     EXPECT_EQ(Get(takeover).message, "Unlink facebook fail");
-    EXPECT_TRUE(global<Log>().lines.back().starts_with(
-        "[Playfab][PlayFabAuthentication] UnlinkFacebookAccount failed: 1123 "));
+    EXPECT_TRUE(
+        global<Log>().lines.back().starts_with("[Playfab][PlayFabAuthentication] UnlinkFacebookAccount failed: 1123 "));
     EXPECT_TRUE(PlayFabConnection::IsLinkedAccount()) << "he keeps his own";
 }
 
