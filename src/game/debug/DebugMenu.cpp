@@ -45,12 +45,11 @@ protected:
         else MissionGUIController::OnIngamePopupClose();
     }
     void Gui() override {
-        const std::string pane = global<DebugMenu>().isOpen ? global<DebugMenu>().lastPane : "";
-        if (std::exchange(drawnPane, pane) != pane) global<Row>().texts.clear();
-        if (pane.empty()) return;
-        const gui::Window window("Debug menu (F12)", place);
         std::string& lastPane = global<DebugMenu>().lastPane;
-        const std::string shown = lastPane;
+        const std::string shown = global<DebugMenu>().isOpen ? lastPane : "";
+        if (std::exchange(drawnPane, shown) != shown) global<Row>().texts.clear();
+        if (shown.empty()) return;
+        const gui::Window window("Debug menu (F12)", place);
         DebugRow();
         for (const DebugPage& page : DebugPages())
             if (DebugButton(page.name, page.name != shown)) lastPane = page.name;

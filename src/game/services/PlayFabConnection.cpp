@@ -4,7 +4,6 @@
 #include "engine/core/Random.h"
 #include "engine/core/Settings.h"
 #include "game/backend/CloudCopy.h"
-#include "game/backend/ConnectionChecker.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabHelper.h"
 #include "game/backend/ServerTime.h"
@@ -67,7 +66,8 @@ Sequence NameAccount() {
     }
 }
 
-void Arrive() {                                                    // on an account
+// On an account.
+void Arrive() {
     Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();  // he may have changed it elsewhere
     PlayFabConnection::GetTime();
     global<PlayFabConnection::Events>().arrived.Raise();

@@ -19,7 +19,6 @@
 #include "game/player/PrefsContainer.h"
 #include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
-#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/RowLook.h"

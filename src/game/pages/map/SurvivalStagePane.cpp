@@ -13,7 +13,6 @@
 #include "game/player/Lesson.h"
 #include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
-#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"

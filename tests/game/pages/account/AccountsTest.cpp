@@ -58,6 +58,15 @@ protected:
         for (int i = 0; i < 300 && !answer.IsGiven(); ++i) Frames(1);
         return answer.Get();
     }
+    // The service is gone once the log has told of this step.
+    void BreakOffAfter(std::string_view step) {
+        global<PlayFabHelper>().logEnable = true;
+        const auto& lines = global<Log>().lines;
+        const auto isDone = [&] { return !lines.empty() && lines.back().find(step) != std::string::npos; };
+        for (int i = 0; i < 300 && !isDone(); ++i) Frames(1);
+        ASSERT_TRUE(isDone()) << step;
+        global<online::Backend>().call.fails = true;
+    }
     static std::string Id() { return global<PlayFabAuthentication>().playFabId; }
     static constexpr const char *mail = "anna@example.com", *password = "over the hills";
 };
@@ -563,13 +572,11 @@ TEST_F(AccountsTest, ATakeoverThatBreaksOffTellsAtWhichStep) {
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Berta", {})).IsGood());
     Use("couch");
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
-    global<PlayFabHelper>().logEnable = true;
     const auto takeover = AccountLinks::OverrideFacebook("Berta", {});
-    const auto& lines = global<Log>().lines;
-    while (lines.empty() || lines.back().find("SetSessionTicket is done") == std::string::npos) Frames(1);
-    global<online::Backend>().call.fails = true;
+    BreakOffAfter("SetSessionTicket is done");
     EXPECT_EQ(Get(takeover).message, "Unlink facebook fail");
-    EXPECT_TRUE(lines.back().starts_with("[Playfab][PlayFabAuthentication] UnlinkFacebookAccount failed: 1123 "));
+    EXPECT_TRUE(
+        global<Log>().lines.back().starts_with("[Playfab][PlayFabAuthentication] UnlinkFacebookAccount failed: 1123 "));
     EXPECT_TRUE(PlayFabConnection::IsLinkedAccount()) << "he keeps his own";
 }
 
@@ -578,11 +585,8 @@ TEST_F(AccountsTest, WhoLosesTheServiceWhileHeLooksAtAnotherAccountUploadsNothin
     Use("couch");
     const std::string ownId = Id();
     ASSERT_TRUE(Get(AccountLinks::LinkFacebook("Clara", {})).IsGood());
-    global<PlayFabHelper>().logEnable = true;
     const auto look = AccountLinks::LinkFacebook("Berta", {});
-    const auto& lines = global<Log>().lines;
-    while (lines.empty() || lines.back().find("LinkFacebookAccount failed") == std::string::npos) Frames(1);
-    global<online::Backend>().call.fails = true;
+    BreakOffAfter("LinkFacebookAccount failed");
     EXPECT_FALSE(Get(look).IsGood());
     global<online::Backend>().call.fails = false;
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
