@@ -10,8 +10,6 @@
 #include "game/player/Lesson.h"
 #include "game/weapons/PlayerMoveController.h"
 
-#include <cmath>
-
 namespace game {
 
 namespace {

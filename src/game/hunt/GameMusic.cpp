@@ -10,7 +10,6 @@
 #include "game/level/Level.h"
 #include "game/moments/KillCamManager.h"
 #include "game/moments/QTEManager.h"
-#include "game/moments/SoundQTEManager.h"
 #include "game/weapons/Weapon.h"
 
 namespace game {
@@ -23,16 +22,15 @@ protected:
             scope->group = SoundManager::GroupHere("Effects");
             scope->Play();
         });
-        for (SharedEvent<>* const end : {&weapon.onScopeDisabledStart, &weapon.onScopeDisabled, &weapon.PostShoot,
-                                         &global<SoundQTEManager::Events>().OnQTEStarted})
+        for (SharedEvent<>* const end : {&weapon.onScopeDisabledStart, &weapon.onScopeDisabled, &weapon.PostShoot})
             end->Add(this, [this] { scope->Stop(); });
         auto& killCam = global<KillCamManager::Events>();
         for (SharedEvent<>* const begin : {&killCam.StartKillCamEvent, &global<QTEManager::Events>().onQTEStarted})
-            begin->Add(this, [this] { Owner().Get<SoundSource>()->Stop(); });  // what still rings
-        killCam.StartKillCamEvent.Add(this, [this] {
-            isKillCam = true;
-            scope->Stop();
-        });
+            begin->Add(this, [this] {
+                scope->Stop();
+                Owner().Get<SoundSource>()->Stop();  // what still rings
+            });
+        killCam.StartKillCamEvent.Add(this, [this] { isKillCam = true; });
         killCam.EndKillCamEvent.Add(this, [this] { isKillCam = false; });
     }
 

@@ -213,7 +213,7 @@ private:
         global<Log>().Write("COMBINE " + std::to_string(count));
         std::vector<Ref<MeshRenderer>> parts;
         for (const Ref<MeshRenderer>& one : all) {
-            if (!one->mesh || !one->IsEnabled() || HasOwnLook(*one)) continue;
+            if (!one->mesh || !one->IsEnabled() || IsDrawnAlone(*one)) continue;
             parts.push_back(one);
             Add(*one->mesh, toOwn * one->Owner().Placement(), *whole, triangles);
             one->SetEnabled(false);
@@ -227,7 +227,7 @@ private:
         joined.push_back({Owner().Add<MeshRenderer>(), std::move(parts)});
         joined.back().whole->mesh = whole;
     }
-    bool HasOwnLook(const MeshRenderer& one) const {
+    bool IsDrawnAlone(const MeshRenderer& one) const {
         if (one.lightMap >= 0 || one.order != 0 || !one.castsShadow || one.Owner().layer != Owner().layer) return true;
         const auto mayChangeIt = [&one](const auto& part) {
             return &*part != &one && !dynamic_cast<const Collider*>(&*part);

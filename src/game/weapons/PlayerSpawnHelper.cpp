@@ -43,9 +43,9 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     if (fighter.isLocal) {
         for (const Ref<PlayerMove>& other : FindAll<PlayerMove>())  // two places may share theirs
             if (other->surroundings) other->surroundings->SetActive(other->surroundings == place->surroundings);
-        int hour = (index - place->Index) / placesAnHour;
+        const int hour = (index - place->Index) / placesAnHour;
         if (const auto map = SpawnHolder::Instance())
-            for (const Ref<Object>& light : map->hours) light->SetActive(hour-- == 0);
+            for (std::size_t i = 0; i < map->hours.size(); ++i) map->hours[i]->SetActive(int(i) == hour);
     }
     fighter.Owner().SetPosition(StandsAt(*place));
     fighter.Owner().SetRotation(place->axisObject && !Level::IsMatch() ? place->axisObject->Rotation()

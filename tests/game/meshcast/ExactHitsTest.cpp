@@ -7,8 +7,6 @@
 #include "game/meshcast/DRCS.h"
 #include "game/meshcast/SRCMesh.h"
 
-#include <cmath>
-
 using namespace tests;
 using namespace game;
 

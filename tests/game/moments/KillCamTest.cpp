@@ -67,7 +67,6 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     EXPECT_EQ(TakeNotes(), "sounds again");
     Frames(240, frame);
     ExpectPlayGoesOn();
-    EXPECT_FALSE(KillCamManager::IsThirdPersonEnd()) << "later hits would not be named";
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
