@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <numbers>
 
 namespace game {
@@ -52,9 +53,10 @@ class IndicatorsSystem : public Component {
         return found;
     }
 
-    bool Point(Rectangle& indicator, const Camera& camera, const NavPointEnemyController& target) const {
+    bool Point(Rectangle& indicator, const Camera& camera, const NavPointEnemyController& target) {
         const Vec2 half = camera.Size() * 0.5f, way = FindWay(camera, target.dinoCenter->Position());
         if (IsInPicture(way, half)) {
+            lastInPicture[&target] = global<Clock>().realTime;
             if (!target.IsComing() || ArrowPointer::Of(target) || !IsBehindRifle(way, half)) return false;
             constexpr float above = 0.12f;  // in half heights of the screen
             Show(indicator, half + way + Vec2{0, above * half.y}, {0, -1}, true);
@@ -82,11 +84,13 @@ class IndicatorsSystem : public Component {
     }
 
     // The tail of a large one may still be in the picture: of who attacks that isn't enough.
-    static bool IsMissed(const NavPointEnemyController& target) {
-        const auto weapon = Level::Current()->rifle;
-        if (target.IsComing() || weapon->IsZoomed()) return true;
+    bool IsMissed(const NavPointEnemyController& target) {
+        if (target.IsComing()) return true;
+        const bool isZoomed = Level::Current()->rifle->IsZoomed();
+        if (!isZoomed && target.body->IsInPicture()) return false;
         constexpr double patience = 0.2;  // seconds
-        return !target.body->IsInPicture() && global<Clock>().realTime - target.body->GetTimeVisible() > patience;
+        const double lastSeen = isZoomed ? lastInPicture[&target] : target.body->GetTimeVisible();
+        return global<Clock>().realTime - lastSeen > patience;
     }
 
     // From the middle of the screen, in pixels. Who has to turn far is led to the side, and down when he looks up: there
@@ -124,6 +128,7 @@ class IndicatorsSystem : public Component {
         indicator.MoveTo(place);
     }
 
+    std::map<const NavPointEnemyController*, double> lastInPicture;  // real seconds
     std::vector<Ref<Rectangle>> indicators;
     float edgebuffer = 24;  // from the screen's edge
     float yLagFix = 1;      // up or down, an arrow goes so much farther for who is just behind the player's side
