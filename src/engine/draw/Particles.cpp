@@ -51,7 +51,7 @@ template<class Work> void Particles::ForAllBelow(Work work) {
 void Particles::Enabled() {
     isEmitting = false;
     if (playsAtStart) Play();
-    Clear();
+    Clear();  // its first burst waits for LateFrame
     isNew = playsAtStart;
 }
 

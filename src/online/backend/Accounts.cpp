@@ -137,6 +137,11 @@ std::string Accounts::Owner(const std::string& ticket) {
     return found.empty() ? "" : found[0][0];
 }
 
+void Accounts::SetSession(const std::string& account, const std::string& ticket) {
+    Do("UPDATE accounts SET ticket = ? WHERE id = ?", {ticket, account});
+    Do("DELETE FROM sessions WHERE account = ?", {account});
+}
+
 std::string Accounts::NameFrom(const std::string& service, const std::string& token) {
     if (service != "google") return token;
     return usedCodes.insert(token).second ? token.substr(0, token.rfind('#')) : "";
@@ -320,8 +325,7 @@ ScriptResult Accounts::RunScript(const std::string& name, const std::string& tic
     if (name == "SetSessionTicket") {
         const auto session = Do("SELECT account FROM sessions WHERE ticket = ?", {ticket});
         if (session.empty()) return ScriptAnswer(wrongSessionTicket);
-        Do("UPDATE accounts SET ticket = ? WHERE id = ?", {ticket, session[0][0]});
-        Do("DELETE FROM sessions WHERE account = ?", {session[0][0]});  // so an older one can't come back
+        SetSession(session[0][0], ticket);
         return ScriptAnswer(success);
     }
     const auto holder = Do("SELECT id FROM accounts WHERE ticket = ?", {ticket});
@@ -432,10 +436,6 @@ ScriptResult Accounts::OverrideFacebook(const std::string& account, const std::s
     return ScriptAnswer(success);
 }
 
-void Accounts::TakeOver(const std::string& ticket) {
-    const std::string id = Owner(ticket);
-    Do("UPDATE accounts SET ticket = ? WHERE id = ?", {SecureText(32, idLetters), id});
-    Do("DELETE FROM sessions WHERE account = ?", {id});
-}
+void Accounts::TakeOver(const std::string& ticket) { SetSession(Owner(ticket), SecureText(32, idLetters)); }
 
 }

@@ -53,6 +53,7 @@ private:
     bool PutAside();
     // The account of a session: the one that has taken it over, or one that has just logged in. Else empty.
     std::string Owner(const std::string& ticket);
+    void SetSession(const std::string& account, const std::string& ticket);      // its other sessions can't come back
     std::string NameFrom(const std::string& service, const std::string& token);  // none when it was used before
     std::string OwnerOf(const std::string& service, const std::string& name);
     Account ReadAccount(const std::string& id);
