@@ -72,6 +72,10 @@ JourneyWord MapLoadingTester::Word() {
             }};
 }
 
+void MapLoadingTester::Created() {
+    global<Phase>().onEntered.Add(this, [this] { hasBegun |= Phase::Now() == LevelPhase::Hunt; });
+}
+
 void MapLoadingTester::Begin(const Sequence& test) {
     StopAll();
     Start(test);
@@ -81,6 +85,7 @@ Sequence MapLoadingTester::StartTest(MissionModes mode, int id, float time) {
     while (!global<Global>().dataLoaded) co_await NextFrame();
     missionModes = mode;
     missionID = id;
+    hasBegun = false;
     ++tested;
     logs.clear();
     progress = HuntName();
@@ -88,7 +93,7 @@ Sequence MapLoadingTester::StartTest(MissionModes mode, int id, float time) {
     global<FaultTaker>().take = {this, &MapLoadingTester::HandleLog};
     if (LoadHunt()) {
         co_await Seconds(time);
-        if (Phase::Now() < LevelPhase::Hunt) HandleLog("it has not begun in time");
+        if (!hasBegun) HandleLog("it has not begun in time");
     }
     SaveLogs();
     global<FaultTaker>().take = {};

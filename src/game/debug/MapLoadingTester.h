@@ -36,6 +36,9 @@ public:
     const std::string& Progress() const { return progress; }
     DESCRIBED(MapLoadingTester)
 
+protected:
+    void Created() override;
+
 private:
     bool LoadHunt();
     void Loaded(Ref<Object> target, int enemyID);
@@ -48,6 +51,7 @@ private:
 
     MissionModes missionModes = MissionModes::None;
     int missionID = 0;
+    bool hasBegun = false;  // also when it is over by now
     std::string logs, logsCombined;  // of this hunt, of all
     std::vector<std::string> faulty;
     int tested = 0;

@@ -6,6 +6,7 @@
 #include "game/debug/DebugPages.h"
 #include "game/debug/MapLoadingTester.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Phase.h"
 #include "game/samples/Chart.h"
 
 using namespace tests;
@@ -48,6 +49,18 @@ TEST_F(DebugPagesTest, AHuntIsTriedAsLongAsTheTesterWantsThoughAnotherOneWasUnde
     tester->Begin(tester->StartTest(MissionModes::Mission, 2, 60));
     Frames(30, 0.05);
     EXPECT_EQ(tester->Progress(), "Mission-2");
+}
+
+TEST_F(DebugPagesTest, AHuntThatBeganIsSoundThoughItWasLeft) {
+    const auto tester = MapLoadingTester::Instance();
+    for (const bool begins : {true, false}) {
+        tester->Begin(tester->StartTest(MissionModes::Mission, 1, 1));
+        Frames(2);
+        for (const LevelPhase phase : {LevelPhase::Menu, LevelPhase::LookOut, LevelPhase::Hunt, LevelPhase::Menu})
+            if (begins || phase != LevelPhase::Hunt) Phase::Enter(phase);
+        Frames(30, 0.05);
+        EXPECT_EQ(tester->Progress(), begins ? "Mission-1 is sound" : "Mission-1 has faults");
+    }
 }
 
 TEST_F(DebugPagesTest, AChartKeepsItsLastPoints) {
