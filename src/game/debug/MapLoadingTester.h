@@ -51,7 +51,7 @@ private:
 
     MissionModes missionModes = MissionModes::None;
     int missionID = 0;
-    bool hasBegun = false;  // also when it is over by now
+    bool hasBegun = false;           // also when it is over by now
     std::string logs, logsCombined;  // of this hunt, of all
     std::vector<std::string> faulty;
     int tested = 0;
