@@ -7,6 +7,7 @@
 #include "game/pvp/PvPLeague.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -74,7 +75,7 @@ class PvPRewardsPopup : public Popup {
         loading->SetActive(false);
         if (!outcome.IsGood()) co_return MenuControl::ServiceErrorPopup(outcome, &MenuControl::GoToStageMenu);
         SoundManager::Play("AchievementClaim");
-        Close();
+        PopupManager::Instance()->CloseAllPopups();  // those below still tell of the past season
     }
     DESCRIBED(PvPRewardsPopup)
 };

@@ -80,9 +80,9 @@ class PvPLeagueWindow : public LeaderboardBaseWindow {
 
     void ShowTopPane() const {
         const UILeagueLeaderboardPlayer* const player = PvPLeague::GetLocalPlayer();
-        for (const char* part : {"Sign", "Name", "Division", "Info"}) topPane->FindChild(part)->SetActive(player);
+        ShowLeagueSign(*topPane->FindChild("Sign")->Get<Image>(), PvPLeague::GetPlayerLeagueNo());
+        for (const char* part : {"Name", "Division", "Info"}) topPane->FindChild(part)->SetActive(player);
         if (!player) return;
-        ShowLeagueSign(*topPane->FindChild("Sign")->Get<Image>(), player->leagueNo);
         topPane->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(NameLeague(player->leagueName));
         const std::string bonus = global<PvPLeague>().leagueData->myLeagueData.GetLeagueBonus();
         topPane->FindChild("Division")
