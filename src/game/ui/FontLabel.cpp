@@ -10,7 +10,7 @@ DESCRIBE(FontLabel, Component) {
 }
 
 void FontLabel::Created() {
-    if (!id.empty()) RefreshText();
+    if (!id.empty() && !refreshed) RefreshText();
 }
 
 void FontLabel::Enabled() {
@@ -33,8 +33,11 @@ void FontLabel::RefreshWithParams(const std::string& newId, const TextArguments&
     RefreshText();
 }
 
-void FontLabel::RefreshText(const std::string& text) { ShowText(text); }
-void FontLabel::RefreshText(const StringData& textData) { ShowText(textData); }
+void FontLabel::RefreshText(const std::string& text) { RefreshText(StringData(text)); }
+void FontLabel::RefreshText(const StringData& textData) {
+    refreshed = true;
+    ShowText(textData);
+}
 
 void FontLabel::Clear() {
     id.clear();

@@ -34,6 +34,7 @@ private:
     virtual void CheckFont() {}  // the text stays, the language may have changed
 
     TextArguments arguments;
+    bool refreshed = false;  // has been given a text, maybe before it was first seen
 };
 
 }

@@ -143,6 +143,17 @@ TEST_F(LabelsTest, ATextThatComesBackHasTheSizeItAskedFor) {
     }
 }
 
+TEST_F(LabelsTest, OneThatKeepsItsTextHasTheOneItWasGivenWhileHidden) {
+    WriteFile("scenes/Hidden", "name: Page\nchildren:\n  - {name: Text, active: no, Label: {}, "
+                               "StringLabelTMP: {id: menu_options, refreshOnEnable: no}}\n");
+    global<Scenes>().Load("Hidden");
+    Frames(1);
+    const Ref<StringLabelTMP> hidden = FindObject("Page")->FindChild("Text")->Get<StringLabelTMP>();
+    hidden->RefreshText("Ada");
+    hidden->Show();
+    EXPECT_EQ(hidden->GetText(), "Ada");
+}
+
 TEST_F(LabelsTest, ACountdownGoesOnWhileTheWindowIsAway) {
     timer->Run(7200, {nullptr, [](int left) {
                           if (left == 0) Note("over");
