@@ -2,6 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/backend/PlayFabPurchase.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -13,7 +14,7 @@
 #include "game/economy/ShopItems.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
-#include "game/foundation/Global.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/foundation/MenuHold.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/foundation/SingleInstances.h"
@@ -181,10 +182,9 @@ DESCRIBE(Purchaser, Component) {}
 
 namespace {
 
-void StartWhenOnline(bool isOnline) {
-    global<Global>().OnNetworkStateChanged.Remove(&StartWhenOnline);
-    if (isOnline) ShopController::Init();
-    else ShopController::LateInit();
+Sequence StartOnceOnline() {
+    co_await Until(&ConnectionChecker::IsInternet);
+    ShopController::Init();
 }
 
 }
@@ -194,7 +194,7 @@ void ShopController::Init() {
     Purchaser::Instance();
     global<Store>().Open(MakeCatalogue());
 }
-void ShopController::LateInit() { global<Global>().OnNetworkStateChanged.Add(&StartWhenOnline); }
+void ShopController::LateInit() { CoroutineManager::LaunchCoroutine(StartOnceOnline()); }
 bool ShopController::IsReady() { return global<Store>().open.HasSucceeded(); }
 bool ShopController::IsOpen() { return global<Store>().IsSelling(); }
 
