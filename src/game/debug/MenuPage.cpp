@@ -72,8 +72,7 @@ void MenuPage() {
     if (DebugButton("Freebox")) FreeboxController::SetFreeboxAvailable();
     DebugRow();
     const auto& content = global<GameDataHolder>();
-    if (const auto id = ChosenRow("Add Mod", content.weaponAddons))
-        PlayerData::Prefs().itemsBackPack.AddAddon(*id, 1);
+    if (const auto id = ChosenRow("Add Mod", content.weaponAddons)) PlayerData::Prefs().itemsBackPack.AddAddon(*id, 1);
     if (const auto id = ChosenRow("Add Perm Perk", content.permanentPerks))
         PlayerData::Prefs().itemsBackPack.AddPermanentPerk(*id);
     if (const auto id = ChosenRow("Add Temp Perk", content.temporaryPerks))
