@@ -32,6 +32,12 @@ void Add(int amount, int item) {
     PlayerPrefsController::ForceSavePrefs();
 }
 
+// The number of a row to add: without one in the field any row's. No field while the tables are loading.
+template<class Rows> std::optional<int> ChosenRow(const std::string& label, const Rows& rows) {
+    const std::vector<int> keys = KeysOf(rows);
+    return keys.empty() ? std::nullopt : DebugNumber(label, GetRandom(keys));
+}
+
 std::string DescribeLessons() {  // as a later start goes on with them
     TutorialProgress progress;
     TutorialManager::Save(progress);
@@ -65,15 +71,13 @@ void MenuPage() {
         for (const int amount : {-1, +1}) Add(amount, energy);
     if (DebugButton("Freebox")) FreeboxController::SetFreeboxAvailable();
     DebugRow();
-    // Without a number any one.
     const auto& content = global<GameDataHolder>();
-    if (const auto id = DebugNumber("Add Mod", GetRandom(KeysOf(content.weaponAddons))))
-        PlayerData::Prefs().itemsBackPack.AddAddon(*id, 1);
-    if (const auto id = DebugNumber("Add Perm Perk", GetRandom(KeysOf(content.permanentPerks))))
+    if (const auto id = ChosenRow("Add Mod", content.weaponAddons)) PlayerData::Prefs().itemsBackPack.AddAddon(*id, 1);
+    if (const auto id = ChosenRow("Add Perm Perk", content.permanentPerks))
         PlayerData::Prefs().itemsBackPack.AddPermanentPerk(*id);
-    if (const auto id = DebugNumber("Add Temp Perk", GetRandom(KeysOf(content.temporaryPerks))))
+    if (const auto id = ChosenRow("Add Temp Perk", content.temporaryPerks))
         PlayerData::Prefs().itemsBackPack.AddTemporaryPerk(*id, 1);
-    if (const auto id = DebugNumber("Add PvP Lootbox", GetRandom(KeysOf(content.lootboxData))))
+    if (const auto id = ChosenRow("Add PvP Lootbox", content.lootboxData))
         PlayerData::Prefs().pvpLootboxes.AddLootbox(*id);
     DebugRow();
     if (DebugButton("Daily reward")) DailyManager::SetDebugDay();
