@@ -18,6 +18,7 @@
 #include "game/menu/PlayerLevel.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/ui/ItemLook.h"
@@ -61,6 +62,7 @@ void TopBar::Created() {
     PlayerItems::Changed(Constants::GOLD_ID).Add(this, &TopBar::FirstCurrencyChanged);
     PlayerItems::Changed(Constants::PVP_CURRENCY).Add(this, &TopBar::FirstCurrencyChanged);
     PlayerItems::Changed(Constants::DIAMOND_ID).Add(this, &TopBar::HardChanged);
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, &TopBar::Refresh);
     global<MenuControl::Events>().PaneShownEvent.Add(this, &TopBar::OnPaneShown);
     global<PopupManager::Events>().OnPopupChanged.Add(this, &TopBar::LetButtonsAnswer);
     global<AdManager>().AdStateChangedEvent.Add(this, &TopBar::RefreshAdsButton);

@@ -3,7 +3,6 @@
 #include "engine/core/Describe.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/menu/MenuControl.h"
-#include "game/menu/TopBar.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/account/PlayfabAccounts.h"
 #include "game/pages/account/ProgressSyncWindow.h"
@@ -97,7 +96,6 @@ Sequence SyncAccountsPopup::UseLocalProgress() {
 
 void SyncAccountsPopup::UseDrivePrefs() {
     PlayFabConnection::TakeCloudProgress(cloudText);
-    if (const auto bar = TopBar::Instance()) bar->Refresh();
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
     PlayfabAccounts::ClosePopups();
     PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok",
