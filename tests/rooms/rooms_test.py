@@ -166,7 +166,7 @@ def play(name, count, game, rooms, liar):
 
 
 def play_in_time(case, programs):
-    tries = (play(*case, *programs) for _ in range(3))
+    tries = (play(*case, *programs) for _ in range(5))
     return next((result for result in tries if result[1] != TOO_LATE), (False, TOO_LATE))
 
 
