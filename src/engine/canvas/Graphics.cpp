@@ -104,7 +104,7 @@ Sequence Graphic::Fade(float alpha, float seconds, bool inRealTime) {
 }
 
 void Image::SetSprite(const Resource<Sprite>& changed) {
-    if (sprite == changed && sprite.Name() == changed.Name()) return;
+    if (sprite == changed) return;
     sprite = changed;
     Changed();
 }
@@ -236,7 +236,7 @@ void Image::DrawRound(Brush& brush, const Area& pixels, const Resource<Texture>&
 }
 
 void RawImage::SetTexture(const Resource<Texture>& changed) {
-    if (texture == changed && texture.Name() == changed.Name()) return;
+    if (texture == changed) return;
     texture = changed;
     Changed();
 }

@@ -32,7 +32,9 @@ public:
     }
     const std::shared_ptr<T>& Pointer() const { return resource; }
     const std::string& Name() const { return name; }
-    friend bool operator==(const Resource& a, const Resource& b) { return a.resource == b.resource; }
+    friend bool operator==(const Resource& a, const Resource& b) {  // two missing files are two
+        return a.resource == b.resource && (a.resource || a.name == b.name);
+    }
 
 private:
     std::string name;
