@@ -118,19 +118,15 @@ Sequence Unlink(Answer<LinksOutcome> answer, std::vector<AccountType> kinds) {
 }
 
 // Back from the other account to the player's own, whose session the service forgot meanwhile.
-Sequence ComeBack(Answer<Outcome> answer, std::string loginProblem) {
+Sequence ComeBack(Answer<AccountOutcome> answer, std::string loginProblem) {
     const std::string ownId = PlayFabAuthentication::CustomId();
-    Outcome outcome;
-    if (ownId.empty()) outcome = {ErrorType::LogOut, "Custom id is epmty"};
-    else if (const auto login = Noted("LoginWithCustomID", co_await Service().LoginWithCustomID(ownId, false));
-             !login.IsGood())
-        outcome = {ErrorType::LogOut, loginProblem};
-    else {
-        global<PlayFabAuthentication>().sessionTicket = login.value.sessionTicket;
-        if (!(co_await PlayFabHelper::ExecuteCloudScript("SetSessionTicket")).IsGood())
-            outcome = {ErrorType::LogOut, "Set session ticket fail"};
-    }
-    answer.Give(outcome);
+    if (ownId.empty()) co_return answer.Give({{ErrorType::LogOut, "Custom id is epmty"}});
+    const auto login = Noted("LoginWithCustomID", co_await Service().LoginWithCustomID(ownId, false));
+    if (!login.IsGood()) co_return answer.Give({{ErrorType::LogOut, loginProblem}});
+    global<PlayFabAuthentication>().sessionTicket = login.value.sessionTicket;
+    if ((co_await PlayFabHelper::ExecuteCloudScript("SetSessionTicket")).IsGood())
+        answer.Give({{}, login.value.account});
+    else answer.Give({{ErrorType::LogOut, "Set session ticket fail"}});
 }
 
 template<class Result> void Fail(const Answer<Result>& answer, const Outcome& outcome) {
@@ -158,7 +154,7 @@ Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string owner, std::stri
     }
     if constexpr (std::is_same_v<User, FacebookUserTavroData>)  // how far he has come, and no more
         user = {.playfabID = owner, .soft = user.soft, .hard = user.hard, .lv = user.lv};
-    const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Get user data fail"));
+    const AccountOutcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Get user data fail"));
     if (!data.IsGood()) Fail(answer, {ErrorType::LogOut, "Get user data fail"});
     else if (!back.IsGood()) Fail(answer, back);
     else answer.Give({{ErrorType::AccountAlreadyLinked}, user});
@@ -205,12 +201,11 @@ Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Valu
     const auto old = Noted("LoginWithFacebook", co_await Service().LoginWithIdentity("facebook", token, false));
     if (!old.IsGood()) co_return failLogin(old.message);
     const bool isFree = Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook")).IsGood();
-    const Outcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Login with custom id fail"));
-    bool hasOwn = false;
-    if (isFree && back.IsGood() && givesWay) {
-        const auto own = Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook"));
-        if (own.IsGood()) global<PlayFabAuthentication>().facebookInfo.reset();
-        hasOwn = !own.IsGood() && own.error != Code::AccountNotLinked;
+    const AccountOutcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Login with custom id fail"));
+    bool hasOwn = givesWay && back.account.facebookInfo;
+    if (isFree && hasOwn) {
+        hasOwn = !Noted("UnlinkFacebookAccount", co_await Service().UnlinkIdentity("facebook")).IsGood();
+        if (!hasOwn) global<PlayFabAuthentication>().facebookInfo.reset();
     }
     if (!isFree) Fail(answer, {ErrorType::LogOut, "Unlink with facebook fail"});
     else if (!back.IsGood()) Fail(answer, back);

@@ -62,7 +62,7 @@ void CurvedScroll::RefreshPadding() {
     if (!line || content.Children().empty()) return;
     const float window = Owner().Get<Rectangle>()->Size().x;
     const float card = content.Children().front()->Get<Rectangle>()->Size().x;
-    const float padding = std::floor((window - card) / 2 + line->gap);
+    const float padding = std::trunc((window - card) / 2 + line->gap);
     if (line->left == padding && line->right == padding) return;
     line->left = line->right = padding;
     line->Changed();

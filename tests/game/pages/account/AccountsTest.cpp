@@ -578,6 +578,12 @@ TEST_F(AccountsTest, ATakeoverThatBreaksOffTellsAtWhichStep) {
     EXPECT_TRUE(
         global<Log>().lines.back().starts_with("[Playfab][PlayFabAuthentication] UnlinkFacebookAccount failed: 1123 "));
     EXPECT_TRUE(PlayFabConnection::IsLinkedAccount()) << "he keeps his own";
+
+    Use("phone");
+    global<PlayFabHelper>().logEnable = true;
+    EXPECT_TRUE(Get(AccountLinks::OverrideFacebook("Clara", {})).IsGood());
+    const auto isFailure = [](const std::string& line) { return line.find(" failed: ") != std::string::npos; };
+    EXPECT_TRUE(std::ranges::none_of(global<Log>().lines, isFailure)) << "no identity of his own has to go first";
 }
 
 TEST_F(AccountsTest, WhoLosesTheServiceWhileHeLooksAtAnotherAccountUploadsNothingThere) {
