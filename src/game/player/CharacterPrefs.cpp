@@ -139,6 +139,7 @@ void CharacterPrefs::CheckEquipmentParts() {
         }
     }
     initialized = true;
+    UpdateEquipmentRating();
 }
 
 void CharacterPrefs::CheckImports() {

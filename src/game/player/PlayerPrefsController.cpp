@@ -110,7 +110,6 @@ void PlayerPrefsController::LoadGameData() {
     PrefsContainer& prefs = Prefs();
     prefs.CheckAppVersion();
     prefs.characterPrefs.CheckEquipmentParts();
-    prefs.characterPrefs.UpdateEquipmentRating();
     prefs.characterPrefs.UpdateDecalEqRating();
     PlayerProgress::LoadLastMissionResults();
     const bool hasRifle = !prefs.OwnedRifles().empty();

@@ -299,6 +299,7 @@ TEST_F(PlayerPrefsControllerTest, WhoBeginsTheLessonAnewKeepsSettingsAndLoginAnd
     PlayerPrefsController::ResetPrefs();
     EXPECT_EQ(Prefs().musicVolume, 50);
     EXPECT_EQ(Prefs().customPlayfabAccountID, "");
+    EXPECT_GT(Prefs().characterPrefs.equipmentRating, 0) << "the free gear is worn at once";
 }
 
 TEST_F(PlayerPrefsControllerTest, AChosenCopyTakesTheStatesPlaceWithItsTimersAndTutorials) {

@@ -431,7 +431,7 @@ void WeaponUpgradesPane::OnBought(int itemID) {
     if (!selectedPart && global<Lesson>().isOver)
         AnalyticsHelper::Event("buy_weapon" + std::to_string(ViewedGun().gunOrder + 1),
                                {{"currency_type", itemID == Constants::GOLD_ID ? "soft" : "hard"}});
-    SoundManager::Play(selectedPart ? "GunStatsUpgrade" : "GunUpgrade");
+    if (!selectedPart) SoundManager::Play("GunUpgrade");  // a part is heard once it is there
     Refresh();
 }
 
