@@ -16,6 +16,7 @@
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/menu/PlayerLevel.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
@@ -208,7 +209,10 @@ void TopBar::LetButtonsAnswer() {
     for (const Ref<UIButton>& button : buttons) button->Owner().Get<Graphic>()->takesTouches = !IsSuppressed();
 }
 
-void TopBar::BackButtonAction() { EscapeButtonHandler::EscapePressed(); }
+void TopBar::BackButtonAction() {
+    Lesson::Tell(Happened::BackButtonPressed);
+    EscapeButtonHandler::EscapePressed();
+}
 
 void TopBar::ShowShopPane() { OpenShop(ShopItemTypes::Gold); }
 void TopBar::OpenDiamondShopPane() { OpenShop(ShopItemTypes::Diamonds); }

@@ -66,6 +66,7 @@ enum class Happened {
     ShopShown,
     ShopLeft,
     BackPressed,
+    BackButtonPressed,  // the same by the top bar, just before
 
     // Rifles.
     RifleBought,

@@ -46,12 +46,13 @@ constexpr Move<TutorialStep> firstRun[] = {
     {MapShown, GoToStageMenu, GoToStageMenu, "tutorial_menu1_play"},
     {MapRests, GoToStageMenu, GoToArmory},
     {MapRests, BuyFirstGun, GoToArmory},  // who left without the rifle
-    {MapRests, GoBackToStage, PlayMainContract, "tutorial_menu1_close_armory"},
+    {MapRests, GoBackToStage, PlayMainContract},
     {MapRests, {InfraCompleted, BossUnlocked}, BossUnlocked, "", Restarts},
     {MapRests, {GoToUpgradeWeapon, UpgradeWeapon}, BossUnlocked},
     {MapRests, {GoBackToStage2, BossHunt2}, BossHunt2, "tutorial_menu2_close_armory"},
     {MapRests, BossCompleted, LootBoxRewardPopup},
     {MapRests, OpenLootBox, GoToCratesShop},
+    {BackButtonPressed, GoBackToStage, GoBackToStage, "tutorial_menu1_close_armory"},
     {ArmoryShown, GoToArmory, GoToArmory, "tutorial_menu1_armory"},
     {ShopShown, GoToCratesShop, OpenLootBox, "tutorial_lootbox_shop"},
 

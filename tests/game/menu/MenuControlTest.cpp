@@ -292,21 +292,29 @@ TEST_F(MenuControlTest, AnOfferEndsInTimeAlsoWhereTheMenuOpenedWithAPage) {
     EXPECT_TRUE(GameTimers::Find<SpecialOfferTimer>());
 }
 
-TEST_F(MenuControlTest, OnlyWhoWasInTheArmoryIsReportedToHaveClosedIt) {
-    for (const bool wasThere : {true, false}) {
+TEST_F(MenuControlTest, OnlyTheButtonInTheTopBarReportsThatTheArmoryWasClosed) {
+    enum Way { Button, Key, Restarted };
+    for (const Way way : {Button, Key, Restarted}) {
         StartAgain();
         NewObject("Lesson")->Add<MenuTutorialTriggers>();
-        global<TutorialManager>().step.Set(wasThere ? TutorialStep::GoToArmory : TutorialStep::GoBackToStage);
+        const Ref<TopBar> bar = NewObject("TopBar")->Add<TopBar>();
+        global<TutorialManager>().step.Set(way == Restarted ? TutorialStep::GoBackToStage : TutorialStep::GoToArmory);
         global<Scenes>().Load("Menu", Scenes::Others::Keep);
         Frames(10);
-        if (wasThere) {
-            global<TutorialManager>().step.Set(TutorialStep::GoBackToStage);
+        if (way != Restarted) {
             Menu().ShowStagePane();
+            Frames(10);
+            Menu().ShowWeaponUpgrades();
+            Frames(10);
+            global<TutorialManager>().step.Set(TutorialStep::GoBackToStage);
+            way == Button ? bar->BackButtonAction() : EscapeButtonHandler::EscapePressed();
             Frames(10);
         }
         EXPECT_EQ(Menu().GetCurrentPaneType(), PaneType::Stage);
+        EXPECT_EQ(global<TutorialManager>().step, TutorialStep::PlayMainContract);
         const auto& sent = global<online::Analytics>().sent;
-        EXPECT_EQ(std::ranges::count(sent, "tutorial_menu1_close_armory", &online::Analytics::Event::name), wasThere);
+        EXPECT_EQ(std::ranges::count(sent, "tutorial_menu1_close_armory", &online::Analytics::Event::name),
+                  way == Button);
     }
 }
 

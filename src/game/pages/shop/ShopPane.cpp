@@ -5,6 +5,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ShopItemData.h"
+#include "game/content/StringManager.h"
 #include "game/economy/ShopController.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
@@ -31,6 +32,7 @@ public:
     void Init() override {
         global<ShopController::Events>().onChanged.Add(this, &ShopPane::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopPane::Refresh);
+        global<LangChangeHandler>().onRefresh.Add(this, &ShopPane::Refresh);
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType pane) {
             if (pane != type) ShowTags(false);
         });
