@@ -1,4 +1,4 @@
-// The frame time without its jitter, for cameras and for animals on the move.
+// The frame time without its jitter, for animals on the move.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

@@ -61,8 +61,8 @@ bool UIButton::Pressed() {
     return true;
 }
 
-// Of two buttons that two fingers press at once, the first one counts.
-void UIButton::Clicked(const Touch& /*touch*/) {
+// Of two buttons that fingers or keys press at once, the first one counts.
+void UIButton::Press() {
     const unsigned now = global<Clock>().frame;
     unsigned& last = global<LastPress>().frame;
     if (last != now && Pressed()) last = now;

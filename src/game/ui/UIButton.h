@@ -62,8 +62,8 @@ public:
     void Show() override { Owner().SetActive(true); }
     void Hide() override { Owner().SetActive(false); }
 
-    void Press() override { Pressed(); }
-    void Clicked(const Touch& touch) override;
+    void Press() override;
+    void Clicked(const Touch& /*touch*/) override { Press(); }
     DESCRIBED(UIButton)
 
 protected:

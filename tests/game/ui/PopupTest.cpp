@@ -292,6 +292,14 @@ TEST_F(WholeEngine, OfTwoButtonsThatAreTappedAtOnceOneIsPressed) {
     tap({0});
     tap({1});
     EXPECT_EQ(TakeNotes(), "Buy Back");
+
+    FindObject("Buy")->Get<UIButton>()->AddListener({nullptr, [] { FindObject("Back")->Get<UIButton>()->Select(); }});
+    global<Input>().Tell({.kind = Input::Report::FingerDown, .at = {540, 360}, .finger = 0});
+    Frames(1);
+    global<Input>().Tell({.kind = Input::Report::FingerUp, .at = {540, 360}, .finger = 0});
+    global<Input>().Tell({.kind = Input::Report::KeyDown, .name = "return"});
+    Frames(1);
+    EXPECT_EQ(TakeNotes(), "Buy") << "nobody has seen yet what Enter would answer";
 }
 
 }
