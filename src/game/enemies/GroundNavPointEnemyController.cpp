@@ -247,11 +247,8 @@ bool GroundNavPointEnemyController::MoveToPlayer() {
         walk.StepAlong(way);
     }
     // Where few frames are shown, what is seen of it may still be on its way when it has arrived.
-    if (!hasAttacked && (hasArrived || GetDistanceToPlayer() < qteDistance)) {
-        hasAttacked = true;
-        StartAttacking();
-    }
-    return hasArrived;
+    if (!hasAttacked && (hasArrived || GetDistanceToPlayer() < qteDistance)) StartAttacking();
+    return hasArrived && hasAttacked;
 }
 
 float GroundNavPointEnemyController::TimeToQTE() const {

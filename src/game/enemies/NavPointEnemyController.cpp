@@ -315,9 +315,11 @@ void NavPointEnemyController::ChangeEnemyState(EnemyState newState) {
     RefreshAnimatorSpeed();
 }
 
+// During a film it waits, and attacks if the hunt goes on.
 void NavPointEnemyController::StartAttacking() {
     const LevelPhase phase = Phase::Now();
-    if (phase == LevelPhase::Hunt || phase == LevelPhase::CloseFight) Attack();
+    hasAttacked = phase == LevelPhase::Hunt || phase == LevelPhase::CloseFight;
+    if (hasAttacked) Attack();
 }
 
 void NavPointEnemyController::Attack() {

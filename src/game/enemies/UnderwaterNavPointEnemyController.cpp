@@ -205,10 +205,7 @@ bool UnderwaterNavPointEnemyController::MoveToPlayer() {
         walk.place += walk.direction * step;
         if (walk.covered >= far) return true;
     }
-    if (!hasAttacked && GetDistanceToPlayer() < qteDistance) {
-        hasAttacked = true;
-        StartAttacking();
-    }
+    if (!hasAttacked && GetDistanceToPlayer() < qteDistance) StartAttacking();
     return false;
 }
 

@@ -80,6 +80,7 @@ bool IsNewToFights() {
 }
 
 bool IsLevelWon() { return Level::Current()->progress->IsObjectiveReached(); }
+bool IsLost() { return global<GameStatusHolder>().thisMissionQTEResult < 0; }
 
 void SetView(float degrees) { Level::Current()->cameras->SetFPSCamFov(degrees); }
 
@@ -175,9 +176,11 @@ bool QTEManager::CanKill(HitBoxType organ) const {
 
 bool QTEManager::QtePossibleToWin() const { return !currentQTEEnemy || CanKill(selectedTargetHitBox); }
 
-// Whoever takes the animals away ends the fight too.
+bool QTEManager::IsAttackerThere() const { return currentQTEEnemy && currentQTEEnemy->Owner().IsActive(); }
+
+// Whoever takes the animals away ends the fight too, unless it is lost already.
 void QTEManager::Frame() {
-    if (!isFighting || (currentQTEEnemy && currentQTEEnemy->Owner().IsActive())) return;
+    if (!isFighting || IsAttackerThere() || IsLost()) return;
     StopAll();
     global<SoundQTEManager::Events>().Part1Ended.Raise();
     SwitchCamera(false);
@@ -423,7 +426,7 @@ Sequence QTEManager::Success() {
         if (time > 0.5f && std::exchange(isBreathHeld, false)) SoundManager::Play("BreathOut");
         BlendColours(LutAnimTypes::QTEPart2SuccessQteCam, time);
         view->Show("FightWon", time);
-        if (currentQTEEnemy && currentQTEEnemy->Owner().IsActive()) view->Follow(LookPoint());
+        if (IsAttackerThere()) view->Follow(LookPoint());
         co_await NextFrame();
     }
     SwitchCamera(false);
@@ -461,8 +464,7 @@ void QTEManager::RestoreIngame() {
 }
 
 void QTEManager::Lose() {
-    const bool isLost = global<GameStatusHolder>().thisMissionQTEResult < 0;
-    if (isLost || !view->lens->IsEnabled() || !currentQTEEnemy || currentQTEEnemy->IsDead()) return;
+    if (IsLost() || !view->lens->IsEnabled() || !currentQTEEnemy || currentQTEEnemy->IsDead()) return;
     StopAll();
     qteGUI->FadeGUI(true);
     global<SoundQTEManager::Events>().Part1Ended.Raise();
@@ -494,8 +496,10 @@ Sequence QTEManager::Death() {
         if (isBeside) BlendColours(beside, time);
         else BlendColours(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
         darkness->FadeTo(Clamp((time - overwhelmed) / 0.7f, 0, 1), 0);  // no further in a pause
-        view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
-        lunge->Close(0.1f);
+        if (IsAttackerThere()) {
+            view->Follow(isBeside ? LookPoint() : lunge->HeadPlace());
+            lunge->Close(0.1f);
+        }
         co_await NextFrame();
     }
     darkness->FadeTo(1, 0);

@@ -72,6 +72,7 @@ private:
     void SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy);
     HitBoxType PickOrgan() const;
     bool CanKill(HitBoxType organ) const;
+    bool IsAttackerThere() const;
     bool MoveToNextQTE();
     void Fire(bool hits);
     void Hit(Vec3 from);

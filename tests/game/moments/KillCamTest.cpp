@@ -70,6 +70,18 @@ TEST_F(KillCamTest, TheHitComesWithTheBulletAndPlayGoesOnWhenItWasNotTheEnd) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(KillCamTest, AHunterThatArrivesDuringTheFilmAttacksAsSoonAsPlayGoesOn) {
+    const auto hunter = Release(3, {5, 0, 20});
+    hunter->ResetMoveToPlayer(hunter->qteDistance + 1, 0);
+    Phase::Enter(LevelPhase::KillCam);
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    Frames(100, frame);
+    EXPECT_EQ(Phase::Now(), LevelPhase::KillCam);
+    EXPECT_LT(hunter->GetDistanceToPlayer(), hunter->qteDistance);
+    Frames(40, frame);
+    EXPECT_EQ(Phase::Now(), LevelPhase::CloseFight);
+}
+
 TEST_F(KillCamTest, ANearWinHasNoFilmAndItsResultComesTwoAndAHalfSecondsAfterTheShot) {
     level->progress->SetObjectives(1, HitBoxType::Any, 1);
     enemy->Owner().SetPosition({0, 0, 10});
