@@ -82,6 +82,28 @@ TEST_F(StagePaneTest, WhatIsOnlyRecommendedMayBePassedOver) {
     EXPECT_LT(PlayerItems::Get(Constants::ENERGY_ID), before) << "he hunts";
 }
 
+TEST_F(StagePaneTest, AHuntMayAskForAllThatARifleHas) {
+    const auto place = [] { return FindObject("Mission")->Get<Rectangle>()->OnScreen(); };
+    ShowMap();
+    const Area before = place();
+    const MissionRequirementsData all{.damage = 500,
+                                      .stability = 40,
+                                      .maxZoom = 12,
+                                      .magazine = 4,
+                                      .reload = 2.5f,
+                                      .lifeDetection = 8,
+                                      .tiers = {2, 3}};
+    const auto window = FindObject("Mission")->Get<GameModeStatsWindow>();
+    window->GetMission()->missionRequired = window->GetMission()->missionRecommended = all;
+    window->Refresh();
+    Frames(2);
+    const Area after = place();
+    const float purse = FindObject("Mission")->GetAbove<Canvas>()->SizeInPixels().y * (1 - 100 / 720.0f);
+    EXPECT_GT(after.high.y, before.high.y);
+    EXPECT_LT(after.high.y, purse);
+    EXPECT_NEAR(after.low.y, before.low.y, 1);
+}
+
 TEST_F(StagePaneTest, AnExterminationIsDrawnWithEachLookAndNotTheOnePlayedLast) {
     ShowMap();
     const auto& panes = MenuControl::Instance()->panes;
