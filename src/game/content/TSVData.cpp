@@ -47,8 +47,11 @@ std::string_view Trim(std::string_view text) {
 template<class T> bool ParseNumber(std::string_view text, T& value) {
     text = Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size();
+    T number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(double(number))) return false;
+    value = number;
+    return true;
 }
 
 }
@@ -138,7 +141,7 @@ std::optional<TSVData> TSVData::GetDataFromTSVFile(std::string path, int descrip
 }
 
 bool ParseCell(std::string_view text, long long& value) { return ParseNumber(text, value); }
-bool ParseCell(std::string_view text, float& value) { return ParseNumber(text, value) && std::isfinite(value); }
+bool ParseCell(std::string_view text, float& value) { return ParseNumber(text, value); }
 
 bool ParseCell(std::string_view text, bool& value) {
     std::string word(Trim(text));

@@ -8,6 +8,7 @@ namespace game {
 DESCRIBE(BaseItem, Component) { FIELDS(button, chosenMark); }
 
 void BaseItem::SetOnClickAction(Callback<int> action) {
+    if (!button) return;  // such a row is only looked at
     button->RemoveAllListeners();
     button->AddListener({this, [this, action = std::move(action)] { action(orderID); }});
 }

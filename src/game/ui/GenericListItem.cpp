@@ -15,7 +15,8 @@ void GenericListItem::SetLabelColor(int index, const Colour& colour) {
     if (const auto label = At(labels, index)) label->SetColor(colour);
 }
 void GenericListItem::SetTextsColor(const Colour& colour) {
-    for (const Ref<StringLabelTMP>& label : labels) label->SetColor(colour);
+    for (const Ref<StringLabelTMP>& label : labels)
+        if (label) label->SetColor(colour);
 }
 void GenericListItem::SetImage(int index, const Resource<Sprite>& sprite) {
     const auto image = At(images, index);

@@ -26,11 +26,11 @@ void PoolScroll::RefreshList(int count, Callback<GenericListItem&, int> fill, in
     const int room = follow >= count ? count + 1 : count;  // a row that is always pinned must not hide the last one
     scroll->content->SetSize(Axis::Down, std::max(float(room) * Pitch() - spacing, 0.0f));
     scroll->SetPosition({0, 1});
-    if (followElement && follow >= 0) fillRow(*followElement, follow);
     Refresh();
 }
 
 void PoolScroll::Refresh() {
+    if (followElement && followIndex >= 0) fillRow(*followElement, followIndex);
     for (const Ref<GenericListItem>& row : rows) row->orderID = -1;
     ShowVisible();
 }

@@ -71,4 +71,12 @@ TEST_F(TSVDataTest, AFaultyCellKeepsTheFieldAndNamesItsPlace) {
     EXPECT_EQ(Faults()[0], "Raw/guns, line 3, column 'a': '1x' does not fit");
 }
 
+TEST_F(TSVDataTest, WhatIsNoNumberLeavesTheNumberAsItWas) {  // the league's settings are read without a table
+    float seconds = 180;
+    for (const char* text : {"3 min", "1,5", "inf", "nan", "1e99", ""}) {
+        EXPECT_FALSE(ParseCell(text, seconds)) << text;
+        EXPECT_EQ(seconds, 180) << text;
+    }
+}
+
 }

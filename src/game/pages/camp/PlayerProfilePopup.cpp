@@ -39,6 +39,11 @@ public:
     void OpenAccount() { PlayfabAccounts::Link(); }
 
 protected:
+    void Created() override {
+        auto& account = global<PlayFabConnection::Events>();
+        account.arrived.Add(this, &PlayerProfilePopup::Refresh);
+        account.renamed.Add(this, &PlayerProfilePopup::Refresh);
+    }
     void Enabled() override {
         Popup::Enabled();
         Refresh();
@@ -86,7 +91,6 @@ private:
         if (change.IsGood()) {
             PlayerData::Prefs().playerNameSet = true;
             PlayerPrefsController::ForceSavePrefs();
-            playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
         } else if (change.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
         else TellNoConnection(change.Code());
     }

@@ -2,10 +2,19 @@
 
 #include "game/content/TimesAndAmounts.h"
 #include "game/modes/PrizeLook.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PoolScroll.h"
 #include "game/ui/PopupManager.h"
 
 namespace game {
+
+void PrizeBoardWindow::Created() {
+    LeaderboardBaseWindow::Created();
+    global<PlayFabConnection::Events>().renamed.Add(this, [this] {
+        const Ref<Object> list = Owner().FindChild("List");
+        if (list->IsActiveInScene()) list->Get<PoolScroll>()->Refresh();
+    });
+}
 
 void PrizeBoardWindow::ShowView(View view) {
     LeaderboardBaseWindow::ShowView(view);

@@ -12,6 +12,7 @@ public:
     DESCRIBED(PrizeBoardWindow)
 
 protected:
+    void Created() override;
     virtual std::string GetBoard() const = 0;
     virtual int GetPointsItem() const = 0;
     virtual std::string TellPrizes(const PrizeAmounts& prizes) const = 0;  // in a hunter's row
