@@ -77,7 +77,7 @@ bool InstantVideo::NeedsDiamonds() {
     if (boosts)
         for (const auto& [order, boost] : *boosts) cheapest = std::min(cheapest, float(ShopItems::GetCost(boost)));
     return float(diamonds) < cheapest ||
-           PlayerItems::Get(Constants::GOLD_ID) >= diamonds * ModificatorsManager::GetInt("DiamondGoldMult");
+           PlayerItems::Get(Constants::GOLD_ID) >= double(diamonds) * ModificatorsManager::GetInt("DiamondGoldMult");
 }
 
 void InstantVideo::PickReward() {
