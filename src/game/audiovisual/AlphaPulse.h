@@ -1,5 +1,5 @@
-// Fades a sign out and in for as long as it is switched on, or once: a sprite, a label, a mesh, or all below a canvas
-// group. It keeps the game's time, so it holds still in a pause.
+// Fades a sign out and in for as long as it is switched on, or once: a sprite, a label, a mesh whose material is
+// see-through, or all below a canvas group. It keeps the game's time, so it holds still in a pause.
 #pragma once
 
 #include "engine/core/Curve.h"

@@ -67,7 +67,7 @@ Sequence UnlinkAll() {
     std::vector<AccountType> kinds;
     for (const EnumName& kind : EnumNames(AccountType())) kinds.push_back(AccountType(kind.number));
     const LinksOutcome outcome = co_await AccountLinks::UnlinkAccounts(kinds);
-    std::string text = outcome.IsGood() ? "unlinked:" : outcome.message;
+    std::string text = outcome.IsGood() ? "unlinked:" : "nothing unlinked: " + Reason(outcome);
     for (const AccountType kind : outcome.successList) text += " " + NameOf(kind);
     global<Log>().Write(text);
 }

@@ -99,6 +99,14 @@ Sequence ComeBack() {
     if (PlayFabConnection::IsLogged() && !IsChoosing()) global<PlayFabConnection::Events>().cameBack.Raise();
 }
 
+// Of another account: they are not the player's, also when the way back to his own fails.
+void ForgetIdentities() {
+    auto& player = global<PlayFabAuthentication>();
+    player.email.clear();
+    player.facebookInfo.reset();
+    player.googleInfo.reset();
+}
+
 // To another account. The way back is kept before, and stays until the player has chosen.
 Sequence ChangeAccount(Answer<Outcome> answer, LoginCall login) {
     if (PlayFabAuthentication::CustomId().empty()) {  // the first start was offline
@@ -112,7 +120,10 @@ Sequence ChangeAccount(Answer<Outcome> answer, LoginCall login) {
     const std::string id = global<PlayFabAuthentication>().playFabId;
     const Outcome outcome = co_await login();
     const bool isHalfWay = !outcome.IsGood() && global<PlayFabAuthentication>().playFabId != id;
-    if (isHalfWay) co_await PlayFabConnection::ReLoginToCustom();  // else he would stay there by name alone
+    if (isHalfWay) {  // else he would stay there by name alone
+        ForgetIdentities();
+        co_await PlayFabConnection::ReLoginToCustom();
+    }
     answer.Give(outcome);
 }
 
@@ -179,6 +190,7 @@ Answer<Outcome> PlayFabConnection::Login() {
 
 Answer<Outcome> PlayFabConnection::ReLoginToCustom() {
     Logout();
+    if (IsChoosing()) ForgetIdentities();
     return Login();
 }
 

@@ -244,6 +244,7 @@ TEST_F(AccountsTest, AFailedUploadLeavesTheWayBack) {
     global<online::Backend>().call.fails = true;
     EXPECT_FALSE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
     EXPECT_FALSE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
+    EXPECT_FALSE(PlayFabConnection::HasIdentity()) << "the address belongs to the other account";
     global<online::Backend>().call.fails = false;
     EXPECT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
     EXPECT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
