@@ -147,7 +147,7 @@ SpawnController::Enemies SpawnController::OrderEnemies(float sceneHitDistance) c
     Enemies near;
     for (const Enemies* list : {&targetEnemyList, &fakeEnemyList, &dyingEnemies})
         for (const auto& enemy : *list)
-            if (enemy->GetDistanceToPlayer() < sceneHitDistance + enemy->length) near.push_back(enemy);
+            if (enemy->GetDistanceToPlayer() < sceneHitDistance) near.push_back(enemy);
     std::stable_sort(near.begin(), near.end(),
                      [](const auto& a, const auto& b) { return a->GetDistanceToPlayer() < b->GetDistanceToPlayer(); });
     return near;

@@ -48,7 +48,7 @@ public:
     Enemies GetAllHunters() const;
     Ref<GroundNavPointEnemyController> GetFirstTargetEnemyController() const;
     Ref<NavPointEnemyController> GetLastFallen() const;  // if it still lies there
-    // Whose body may begin nearer than that: the nearest first, the dying too.
+    // Who is nearer than that: the nearest first, the dying too.
     Enemies OrderEnemies(float sceneHitDistance) const;
 
     void PrepareEnemyGroups(const std::vector<int>& routes);
