@@ -235,7 +235,9 @@ void Text(const std::string& text, const Place& place, const Look& look) {
     const std::string shown = WithPictures(text);
     if (look.isCentred) ImGui::SetCursorPosX((ImGui::GetWindowWidth() - ImGui::CalcTextSize(shown.c_str()).x) / 2);
     ImGui::AlignTextToFramePadding();  // as high as the text of a button beside it
+    if (look.wraps) ImGui::PushTextWrapPos(0);
     ImGui::TextUnformatted(shown.c_str());
+    if (look.wraps) ImGui::PopTextWrapPos();
 }
 
 void Box(const std::string& text, const Place& place, const Look& look) {

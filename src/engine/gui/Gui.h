@@ -27,6 +27,7 @@ struct Look {
     std::optional<Colour> ground = {};  // of a box
     bool isBold = false;
     bool isCentred = false;  // a text, in its window
+    bool wraps = false;      // a text, at its window's edge
 };
 
 bool Button(const std::string& label, const Place& place = {}, const Look& look = {});

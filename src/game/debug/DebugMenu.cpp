@@ -115,7 +115,7 @@ bool DebugButton(const std::string& label, bool isOn) {
 
 void DebugLabel(const std::string& text, const Colour& colour) {
     if (!std::exchange(global<Row>().isNew, false)) gui::Beside();
-    gui::Text(text, {}, {.colour = colour});
+    gui::Text(text, {}, {.colour = colour, .wraps = true});
 }
 
 std::optional<std::string> DebugInput(const std::string& label) {

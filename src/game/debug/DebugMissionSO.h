@@ -4,7 +4,7 @@
 //     idleSpawns: {routes: 1;2, enemyIds: 2|2;5}
 #pragma once
 
-#include "engine/core/Data.h"
+#include "engine/core/Type.h"
 
 #include <vector>
 

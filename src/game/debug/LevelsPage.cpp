@@ -1,5 +1,6 @@
 // Begins any hunt, and tries whether hunts load.
 #include "engine/core/Assets.h"
+#include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "game/debug/DebugMenu.h"
 #include "game/debug/DebugMissionSO.h"
@@ -45,9 +46,20 @@ void PlayDebugLevel(const Chosen& chosen) {
     if (isInLevel) MapLoadingTester::Instance()->PressWhenLoaded();  // one hunt takes the other's place
 }
 
+DebugMissionSO ReadMadeByHand(const std::string& name) {  // anew each time: its author mends it meanwhile
+    const std::string file = "data/DebugMissions/" + name;
+    const auto text = global<Assets>().ReadYaml(file);
+    if (!text) throw std::runtime_error("there is no such file");
+    DebugMissionSO mission;
+    Reader reader(Reader::Strict, Assets::FileOf(file));
+    reader.ReadFields(DebugMissionSO::StaticType(), &mission, *text);
+    reader.ThrowProblems();
+    return mission;
+}
+
 std::string PlayMadeByHand(const std::string& name) {  // what is wrong with it; empty when it begins
     try {
-        BeginHunt(Data<DebugMissionSO>("DebugMissions/" + name)->MakeHunt());
+        BeginHunt(ReadMadeByHand(name).MakeHunt());
         return "";
     } catch (const std::runtime_error& problem) {
         const std::string error = name + ": " + problem.what();

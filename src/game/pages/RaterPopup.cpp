@@ -8,7 +8,7 @@
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
-#include "game/menu/TopBar.h"
+#include "game/player/PlayerItems.h"
 #include "game/services/AppStateEventDispatcher.h"
 #include "game/services/VantorRater.h"
 #include "game/ui/StringLabelTMP.h"
@@ -87,10 +87,8 @@ private:
     void CloseAction() {
         TakeReward();  // who closes it while the page opens has earned it too
         if (!wasClaimed && !isRateAction) VantorRater::NoAction();
-        if (const Ref<TopBar> bar = TopBar::Instance(); bar && isRateAction) {
-            bar->FirstCurrencyChanged();
-            bar->HardChanged();
-        }
+        if (!isRateAction) return;
+        for (const int item : {Constants::GOLD_ID, Constants::DIAMOND_ID}) PlayerItems::Changed(item).Raise();
     }
 
     bool wasClaimed = false, isClaimAction = false, isRateAction = false;

@@ -9,6 +9,7 @@
 #include "game/hunt/GameController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
+#include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/pvp/GameEvents.h"
 #include "game/pvp/MatchScoreWindow.h"
@@ -89,7 +90,7 @@ void PvPGameController::StartGame() {
     else Level::Current()->play->EnableControl();
     matchStartTime = ownStartTime = global<Roster>().startsAt;
     gameStarted = true;
-    ++global<PlayerData>().gameCount;
+    if (global<Lesson>().isOver) ++global<PlayerData>().gameCount;
     if (service.IsMaster()) service.SetProperty(startTimeKey, matchStartTime);
     else if (service.Room()) FollowMastersTime(service.Room()->properties);
     global<GameEvents>().onGameStarted.Raise();
