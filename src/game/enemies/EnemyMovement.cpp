@@ -92,7 +92,7 @@ float EnemyMovement::ClampAngle(float angle, float min, float max) {
 }
 
 // Its pitch and roll on the slope, in its own axes.
-Vec3 EnemyMovement::FindTilt() {
+Quat EnemyMovement::FindTilt() {
     Raycast();
     // A body lies along the ground below it, also where its middle lies on a kerb.
     const auto slopeTo = [&](const Object& probe, const Object& opposite) {
@@ -100,12 +100,13 @@ Vec3 EnemyMovement::FindTilt() {
         return Quat::Looking(Normalized(Owner().ToLocal(GroundBelow(probe)) - from)).ToEuler().x;
     };
     const float pitch = slopeTo(*Front, *Back), roll = slopeTo(*Left, *Right);
-    if (GC->IsDead()) return {pitch, 0, roll};  // also who stood upright
-    return {ClampAngle(pitch, -backLimit, forwardLimit), 0, ClampAngle(roll, -sideLimit, sideLimit)};
+    if (GC->IsDead()) return Quat::FromEuler({pitch, 0, roll});  // also who stood upright
+    return Quat::FromEuler(
+        {ClampAngle(pitch, -backLimit, forwardLimit), 0, ClampAngle(roll, -sideLimit, sideLimit)});
 }
 
 void EnemyMovement::RaycastFast(bool force) {
-    if (CanFollow() && (force || !GC->isShowcase)) Rotation->turn = Quat::FromEuler(FindTilt());
+    if (CanFollow() && (force || !GC->isShowcase)) Rotation->turn = slope = FindTilt();
 }
 
 void EnemyMovement::FixedStep() {
@@ -113,8 +114,9 @@ void EnemyMovement::FixedStep() {
 }
 
 void EnemyMovement::LateFrame() {
-    if (!CanFollow() || !GC->body->IsVisible() || GC->isShowcase || GC->IsLying()) return;
-    Rotation->turn = Blend(Rotation->turn, Quat::FromEuler(FindTilt()), 0.8f * FrameTime());
+    if (!CanFollow() || !GC->body->IsVisible() || GC->isShowcase) return;
+    if (!GC->IsLying()) slope = FindTilt();  // the ground below a body stays the same, but it still settles there
+    Rotation->turn = Blend(Rotation->turn, slope, 0.8f * FrameTime());
 }
 
 }

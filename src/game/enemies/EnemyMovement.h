@@ -32,13 +32,14 @@ protected:
 private:
     bool CanFollow() const;
     Vec3 GroundBelow(const Object& probe) const;
-    Vec3 FindTilt();
+    Quat FindTilt();
 
     float sideLimit = 180, forwardLimit = 180, backLimit = 180;  // degrees
     float offsetHeight = 0;                                      // that the model hangs below the controller
     float offsetHeightDeath = 0;                                 // where its animated part sinks to
     Ref<Object> Front, Back, Left, Right;
     Ref<Object> Rotation;
+    Quat slope;  // towards which that turns
     Ref<GroundNavPointEnemyController> GC;
     Ref<EnemyAnimatorNew> animal;
     DESCRIBED(EnemyMovement)
