@@ -137,6 +137,7 @@ void TutorialController::Created() {
         hidden = nullptr;
         beginsAnew = true;
     });
+    global<LangChangeHandler>().onRefresh.Add(this, [this] { beginsAnew = true; });
 }
 
 void TutorialController::DisableActiveTutorialElements() {
