@@ -47,6 +47,10 @@ TEST_F(TutorialControllerTest, WhatIsSaidFollowsTheLanguage) {
     StringManager::SwitchTo(TranslationLanguage::de);
     Frames(2);
     EXPECT_EQ(text->GetText(), "Optionen");
+    TutorialController::SetElementText(0, [] { return StringManager::Get("level_up", {7}); });
+    EXPECT_EQ(text->GetText(), "Stufe 7");
+    StringManager::SwitchTo(TranslationLanguage::en);
+    EXPECT_EQ(text->GetText(), "Level 7");
 }
 
 TEST_F(TutorialControllerTest, ARecordMayLockOnlyWhatItLists) {
