@@ -51,8 +51,9 @@ void Explain(const std::string& header, const std::string& text, TutorialStep ne
 // In the first words of the lesson, where there is a policy to agree to: who goes on accepts it.
 void AskForConsent() {
     if (PrivacyPolicy::GetUrl().empty() || PlayerData::Prefs().acceptedPolicy) return;
-    TutorialController::SetElementText(0, StringManager::Get("tutorial_9") + " " + StringManager::Get("privacy_popup"),
-                                       {nullptr, [] { global<Device>().OpenAddress(PrivacyPolicy::GetUrl()); }});
+    TutorialController::SetElementText(
+        0, [] { return StringManager::Get("tutorial_9") + " " + StringManager::Get("privacy_popup"); },
+        {nullptr, [] { global<Device>().OpenAddress(PrivacyPolicy::GetUrl()); }});
 }
 
 void TakeConsent() {

@@ -178,7 +178,8 @@ void ShowStep(SurvivalMenuTutorialStep step) {
     using enum SurvivalMenuTutorialStep;
     if (step != ShowInfo) return;
     GoOnWithPress(&TutorialManager::survivalMenuStep, TutorialCompleted);
-    TutorialController::SetElementText(2, StringManager::Get("tutorial_75", {SurvivalLeaderboard::triesPerDay}));
+    TutorialController::SetElementText(
+        2, [] { return StringManager::Get("tutorial_75", {SurvivalLeaderboard::triesPerDay}); });
 }
 
 void ShowStep(ExterminationMenuTutorialStep step) {

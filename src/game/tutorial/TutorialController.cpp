@@ -127,7 +127,7 @@ void TutorialController::Created() {
         {"Main", [] { return global<TutorialManager>().step.Number(); }},
     };
     for (const auto& [file, presentStep] : files) tutorials.push_back({ReadTutorialSteps(file), presentStep});
-    clouds.push_back({element});
+    clouds.push_back({.element = element});
     element->Owner().SetActive(false);
     tutorialBlend->Show({});
     global<Lesson::Events>().told.Add([](Happened what) {
@@ -137,19 +137,21 @@ void TutorialController::Created() {
         hidden = nullptr;
         beginsAnew = true;
     });
+    global<LangChangeHandler>().onRefresh.Add(this, &TutorialController::WriteClouds);
 }
 
 void TutorialController::DisableActiveTutorialElements() {
     if (const Ref<TutorialController> controller = Instance()) controller->hidden = controller->FindStep();
 }
 
-void TutorialController::SetElementText(int number, const std::string& text, Callback<> clickAction) {
+void TutorialController::SetElementText(int number, std::function<std::string()> write, Callback<> clickAction) {
     const Ref<TutorialController> controller = Instance();
     if (!controller || number < 0) return;
     controller->Frame();  // the step may have begun just now
     if (!controller->shown || std::size_t(number) >= controller->shown->tutorialTexts.size()) return;
     const TutorialElement& cloud = *controller->clouds[std::size_t(number)].element;
-    cloud.label->RefreshText(text);
+    controller->clouds[std::size_t(number)].write = std::move(write);
+    controller->WriteClouds();
     if (!clickAction) return;
     cloud.button->AddListener(std::move(clickAction));
     cloud.button->face->takesTouches = true;
@@ -197,7 +199,7 @@ void TutorialController::Begin(const TutStepData* step) {
     }
     tutorialBlend->BeginAnew();
     if (step->alpha >= 0) dimming = step->alpha;
-    while (clouds.size() < step->tutorialTexts.size()) clouds.push_back({Copy(element, Owner())});
+    while (clouds.size() < step->tutorialTexts.size()) clouds.push_back({.element = Copy(element, Owner())});
     for (std::size_t i = 0; i < step->tutorialTexts.size(); ++i) {
         const TutText& text = step->tutorialTexts[i];
         TutorialElement& cloud = *clouds[i].element;
@@ -209,10 +211,18 @@ void TutorialController::Begin(const TutStepData* step) {
         cloud.keys = text.keys;
         cloud.button->RemoveAllListeners();
         cloud.button->face->takesTouches = false;
-        std::string lines;
-        for (const std::string& id : text.textsID) lines += (lines.empty() ? "" : "\n") + StringManager::Get(id);
-        cloud.label->RefreshText(lines);
+        clouds[i].write = [&text] {
+            std::string lines;
+            for (const std::string& id : text.textsID) lines += (lines.empty() ? "" : "\n") + StringManager::Get(id);
+            return lines;
+        };
     }
+    WriteClouds();
+}
+
+void TutorialController::WriteClouds() {
+    for (const Cloud& cloud : clouds)
+        if (cloud.write) cloud.element->label->RefreshText(cloud.write());
 }
 
 // What only flashes by while its screen opens gets none.

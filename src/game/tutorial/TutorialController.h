@@ -6,6 +6,8 @@
 #include "game/foundation/SingleInstances.h"
 #include "game/tutorial/TutorialSteps.h"
 
+#include <functional>
+
 namespace game {
 
 class TutorialBlend;
@@ -14,7 +16,7 @@ class TutorialController : public PersistentSingleton<TutorialController> {
 public:
     static void DisableActiveTutorialElements();  // until another step comes, or this one is told again
     // Of the shown cloud of that number, until the step changes; an action makes it a button.
-    static void SetElementText(int number, const std::string& text, Callback<> clickAction = {});
+    static void SetElementText(int number, std::function<std::string()> write, Callback<> clickAction = {});
 
 protected:
     void Created() override;
@@ -27,12 +29,14 @@ private:
     };
     struct Cloud {
         Ref<TutorialElement> element;
-        float timeLeft = -1;  // below 0 it stays
-        float seenFor = 0;    // seconds, what it speaks of
+        std::function<std::string()> write;  // its text, in the present language
+        float timeLeft = -1;                 // below 0 it stays
+        float seenFor = 0;                   // seconds, what it speaks of
     };
 
     const TutStepData* FindStep();  // none when there is nothing to say
     void Begin(const TutStepData* step);
+    void WriteClouds();
     void ShowClouds();
     void LockButtons();
     static void ShowLocks();

@@ -3,7 +3,9 @@
 #include "engine/canvas/CanvasTest.h"
 #include "engine/draw/Screen.h"
 #include "game/foundation/MenuInput.h"
+#include "game/tutorial/TutorialElement.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
 namespace tests {
@@ -32,6 +34,23 @@ TEST_F(TutorialControllerTest, ARecordMayLeaveTheShadeAndTheCloudAsTheyAre) {
     EXPECT_TRUE(controller->Owner().FindChild("Cloud")->IsActive());
     EXPECT_EQ(shadeAt(50), 0);
     EXPECT_EQ(Faults(), std::vector<std::string>());
+}
+
+TEST_F(TutorialControllerTest, WhatIsSaidFollowsTheLanguage) {
+    WriteFile("tutorial/Main", "30: {tutorialTexts: [{element: Aim, textsID: [menu_options]}]}\n");
+    Show("  - {name: Aim, Rectangle: {size: [100, 100]}, TutorialPositioner: {positionName: Aim}}\n");
+    const Ref<Object> cloud = TutorialController::Instance()->Owner().FindChild("Cloud");
+    global<TutorialManager>().step.Set(TutorialStep(30));
+    Frames(2);
+    const Ref<StringLabelTMP> text = cloud->Get<TutorialElement>()->label;
+    EXPECT_EQ(text->GetText(), "Options");
+    StringManager::SwitchTo(TranslationLanguage::de);
+    Frames(2);
+    EXPECT_EQ(text->GetText(), "Optionen");
+    TutorialController::SetElementText(0, [] { return StringManager::Get("level_up", {7}); });
+    EXPECT_EQ(text->GetText(), "Stufe 7");
+    StringManager::SwitchTo(TranslationLanguage::en);
+    EXPECT_EQ(text->GetText(), "Level 7");
 }
 
 TEST_F(TutorialControllerTest, ARecordMayLockOnlyWhatItLists) {
