@@ -121,15 +121,14 @@ bool MissionRequirements::RefreshMissionRequirements(const Needs& needs, const W
          StringManager::Get("timer_second", {needs.lifeDetection})},
     };
     for (const Ref<Object>& old : list->Children()) old->Destroy();
-    bool isAllMet = true;
-    shown = 0;
+    bool isAllMet = true, isAnythingShown = false;
     for (const auto& [icon, name, isAsked, isMet, text] : all) {
         if (!isAsked || (isMet && onlyMissing)) continue;
-        ++shown;
+        isAnythingShown = true;
         isAllMet &= isMet;
         ShowNeed(icon, name, text, isMet, needs);
     }
-    Owner().SetActive(shown > 0);
+    Owner().SetActive(isAnythingShown);
     return isAllMet;
 }
 

@@ -32,7 +32,6 @@ public:
     bool RefreshMissionRequirements(const MissionRequirementsData& needs);  // by the rifle in hand
     bool RefreshMissionRequirements(const MissionRequirementsData& needs, const WeaponStats& gun);
     void Clear();  // hidden
-    int CountShown() const { return shown; }
     DESCRIBED(MissionRequirements)
 
 private:
@@ -41,7 +40,6 @@ private:
     Ref<Object> list;
     std::string item = "kit/Need";  // template of a sign
     bool onlyMissing = false;
-    int shown = 0;  // signs
 };
 
 }

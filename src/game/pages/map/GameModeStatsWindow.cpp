@@ -90,7 +90,7 @@ void GameModeStatsWindow::SetRequirements() {
     if (isBoss) recommended->Clear();
     else fullfilled &= recommended->RefreshMissionRequirements(currentMission->missionRecommended);
     Part<Flow>("Body/Required/List")->left = isBoss ? requiredOffset : 0;
-    Part<Flow>("Body/Recommended/List")->left = isExtermination && recommended->CountShown() > 1 ? requiredOffset : 0;
+    Part<Flow>("Body/Recommended/List")->left = isExtermination ? requiredOffset : 0;
 }
 
 void GameModeStatsWindow::SetWeapon() {
