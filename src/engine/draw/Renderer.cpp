@@ -6,7 +6,11 @@ namespace engine {
 
 DESCRIBE(Renderer, Component) { FIELDS(materials, castsShadow, order, lightMap, lightPart); }
 
-void Renderer::TreeChanged() { Drawn::Keep(global<Drawn>().renderers, *this, isListed); }
+void Renderer::TreeChanged() {
+    Drawn& drawn = global<Drawn>();
+    Drawn::Keep(drawn.renderers, *this, isListed);
+    if (isVisible && !isListed && IsAlive()) drawn.switchedOff.emplace_back(*this);
+}
 
 const Resource<Material>& Renderer::MaterialOf(int part) {
     const std::size_t place = std::size_t(part);
