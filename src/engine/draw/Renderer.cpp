@@ -24,7 +24,8 @@ Material& Renderer::OwnMaterial(int part) {
     const std::size_t place = std::size_t(part);
     const Resource<Material>& shared = MaterialOf(part);
     if (isOwn.size() <= place) isOwn.resize(place + 1);
-    if (!isOwn[place]) materials[place] = std::make_shared<Material>(*shared);
+    const bool isFromFile = !shared.Name().empty();  // given since the last copy was made
+    if (!isOwn[place] || isFromFile) materials[place] = std::make_shared<Material>(*shared);
     isOwn[place] = true;
     return *materials[place];
 }
