@@ -10,6 +10,7 @@ Box Moved(const Box& box, const Matrix& placement);  // around it where it then 
 
 struct Drawn {  // those that are on, in the order of switching on
     std::vector<Renderer*> renderers;
+    std::vector<Ref<Renderer>> switchedOff;  // while they were seen: their neighbours are still to learn it
     std::vector<Camera*> cameras;
     std::vector<Sun*> suns;
     std::vector<Lamp*> lamps;

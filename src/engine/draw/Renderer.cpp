@@ -6,7 +6,11 @@ namespace engine {
 
 DESCRIBE(Renderer, Component) { FIELDS(materials, castsShadow, order, lightMap, lightPart); }
 
-void Renderer::TreeChanged() { Drawn::Keep(global<Drawn>().renderers, *this, isListed); }
+void Renderer::TreeChanged() {
+    Drawn& drawn = global<Drawn>();
+    Drawn::Keep(drawn.renderers, *this, isListed);
+    if (isVisible && !isListed && IsAlive()) drawn.switchedOff.emplace_back(*this);
+}
 
 const Resource<Material>& Renderer::MaterialOf(int part) {
     const std::size_t place = std::size_t(part);
@@ -20,7 +24,8 @@ Material& Renderer::OwnMaterial(int part) {
     const std::size_t place = std::size_t(part);
     const Resource<Material>& shared = MaterialOf(part);
     if (isOwn.size() <= place) isOwn.resize(place + 1);
-    if (!isOwn[place]) materials[place] = std::make_shared<Material>(*shared);
+    const bool isFromFile = !shared.Name().empty();  // given since the last copy was made
+    if (!isOwn[place] || isFromFile) materials[place] = std::make_shared<Material>(*shared);
     isOwn[place] = true;
     return *materials[place];
 }

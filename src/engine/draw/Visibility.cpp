@@ -52,14 +52,17 @@ std::vector<Renderer*> Visibility::FindSeen(const Camera& camera) {
 
 void Visibility::TellChanges() {
     const unsigned frame = global<Clock>().frame;
-    const std::vector<Renderer*> renderers = global<Drawn>().renderers;  // hooks may switch some off
-    for (Renderer* renderer : renderers) {
-        const bool isSeen = renderer->lastSeen == frame;
-        if (!renderer->IsAlive() || std::exchange(renderer->isVisible, isSeen) == isSeen) continue;
-        const auto& components = renderer->Owner().Components();
+    const auto tell = [frame](Renderer& renderer) {
+        const bool isSeen = renderer.isListed && renderer.lastSeen == frame;
+        if (!renderer.IsAlive() || std::exchange(renderer.isVisible, isSeen) == isSeen) return;
+        const auto& components = renderer.Owner().Components();
         for (std::size_t i = 0; i < components.size(); ++i)
             if (components[i]->IsAlive()) World::TellVisibility(*components[i], isSeen);
-    }
+    };
+    for (const Ref<Renderer>& renderer : std::exchange(global<Drawn>().switchedOff, {}))
+        if (renderer) tell(*renderer);
+    const std::vector<Renderer*> renderers = global<Drawn>().renderers;  // hooks may switch some off
+    for (Renderer* renderer : renderers) tell(*renderer);
 }
 
 }

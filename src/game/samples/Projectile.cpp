@@ -12,9 +12,11 @@ namespace game {
 
 void SendMessage(const Ref<Object>& object, const std::string& message, const std::vector<Value>& arguments) {
     if (!object) return;
-    for (const Ref<Component>& component : object->GetAll<Component>())
-        if (component && component->CountArguments(message) == int(arguments.size()))
-            component->Call(message, arguments);
+    for (const Ref<Component>& component : object->GetAll<Component>()) {
+        const int wanted = component ? component->CountArguments(message) : -1;
+        if (wanted == 0) component->Call(message);  // it may not care what hit it
+        else if (wanted == int(arguments.size())) component->Call(message, arguments);
+    }
 }
 
 void Projectile::Init(float radius, float speed, bool isThrown, bool useGravity, ProjectileType type) {

@@ -178,6 +178,14 @@ TEST_F(CameraTest, ObjectsLearnWhetherACameraSeesThem) {
     Frames(2);
     EXPECT_EQ(tests::TakeNotes(), "unseen");
     EXPECT_FALSE(square->IsVisible());
+
+    square->Owner().at = {};
+    for (const bool isOn : {true, false, true}) {
+        square->SetEnabled(isOn);
+        Frames(2);
+        EXPECT_EQ(tests::TakeNotes(), isOn ? "seen" : "unseen") << "also by being switched";
+        EXPECT_EQ(square->IsVisible(), isOn);
+    }
 }
 
 TEST_F(CameraTest, TheSunCastsShadows) {

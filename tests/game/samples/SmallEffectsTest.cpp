@@ -54,6 +54,18 @@ TEST_F(SmallEffectsTest, ATextureScrollsAndComesRound) {
     EXPECT_EQ(ShownPart(*tiled), (Vec4{4, 2, 0.75f, 0}));
 }
 
+TEST_F(SmallEffectsTest, AnExchangedMaterialScrollsForItsRendererAlone) {
+    WriteFile("materials/shared", "shader: surface\n_MainTex_ST: [1, 1, 0, 0]");
+    const Ref<Object> other = Make("SpriteRenderer: {materials: shared}");
+    const Ref<Object> band = Make("SpriteRenderer: {}\nAnimatedTextureOffsets: {offsetSpeed: [0.3, 0], fps: 10}\n"
+                                  "SpriteRendererWrapper: {}");
+    Frames(2, 0.1);
+    band->GetAll<Component>().back()->Call("SetMaterial", {Value("shared")});
+    Frames(2, 0.1);
+    EXPECT_GT(ShownPart(*band).z, 0);
+    EXPECT_EQ(ShownPart(*other).z, 0);
+}
+
 TEST_F(SmallEffectsTest, AFlipBookKeepsItsTimeAndGoesWhenItIsOver) {
     // Two columns, three rows: a cell is half as wide and a third as high as the sheet.
     const Ref<Object> book = Make("SpriteRenderer: {}\n"
@@ -364,7 +376,8 @@ TEST_F(SmallEffectsTest, WhatBreaksAtAHitIsStillNamedAndMarked) {
     hitWith("Vase", [&] { send(game::ProjectileType::bullet); });
     hitWith("Window", [&] { send(game::ProjectileType::grenade); });
     const Ref<Object> weapon =
-        Make("SimpleWeapon: {lockCursor: no, enemyDamageFunction: Kill, mark: \"template:" + dart->name + "\"}");
+        Make("SimpleWeapon: {lockCursor: no, enemyDamageFunction: Kill, damageValue: 5, mark: \"template:" +
+             dart->name + "\"}");
     hitWith("Bottle", [&] { weapon->GetAll<Component>().front()->Call("RaycastFire"); });
 }
 
