@@ -521,6 +521,29 @@ TEST_F(HerdTest, NeverMoreThanTenComeAndTheNextOneWhenThereIsRoom) {
     EXPECT_EQ(level->TargetCount(), 10);
 }
 
+TEST_F(HerdTest, AGrenadeHoldsTheWaveAndWhoCameWithIt) {
+    mission.type = MissionModes::Survival;
+    mission.spawns.waves = {{2, 2, 30, {{{1, false, {{2}}}, {-1}, false, true}}}};
+    Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);
+    Prepare();
+    Level::Current()->play->StartGame();
+    Watch(5);
+    const std::size_t present = Animals().size();
+    ASSERT_GT(present, 1u);
+    const auto isEach = [](auto condition) { return std::ranges::all_of(Animals(), condition); };
+    const auto stands = [](const Animal& animal) { return animal->enemyAnimator->Speed() == 0; };
+    const float stun = ModificatorsManager::GetFloat("StunTime");
+    for (int grenade = 0; grenade < 2; ++grenade) {
+        Level::Current()->alarm->Stun();
+        Watch(stun - 0.5f);
+        EXPECT_TRUE(isEach(stands)) << grenade;
+        EXPECT_EQ(Animals().size(), present) << grenade;
+    }
+    Watch(5);
+    EXPECT_GT(Animals().size(), present);
+    EXPECT_TRUE(isEach([](const Animal& animal) { return animal->enemyAnimator->Speed() > 30; }));
+}
+
 TEST_F(HerdTest, WhoComesInAWaveIsSeenByHeatAndNobodyCountsWhoGotAway) {
     mission.spawns.waves = {{1, 1, 2, {{{2, false, {{2}}}, {-1}, false, true}}}};
     Prepare();
