@@ -70,6 +70,24 @@ TEST_F(WeaponTest, APressWhileTheScopeStillMovesCountsOnceItStands) {
     EXPECT_EQ(TakeNotes(), "ZoomOut Idle ZoomIn Zoomed");
 }
 
+TEST_F(WeaponTest, APressForTheScopeAlsoCountsWhenThePictureHaltsAsItCloses) {
+    constexpr double smooth = 1.0 / 120;
+    for (const auto moment : {Weapon::WeaponState::ZoomOut, Weapon::WeaponState::Idle}) {
+        gun->Zoom();
+        Wait(1.5f);
+        gun->Zoom();
+        while (weapon->IsZoomed()) Frames(1, smooth);
+        Frames(1, 0.1);
+        while (!weapon->IsInState(moment)) Frames(1, smooth);
+        weapon->Zoom();
+        Frames(240, smooth);
+        EXPECT_EQ(TakeNotes(), "ZoomIn Zoomed ZoomOut Idle ZoomIn Zoomed");
+        weapon->Reset();
+        Wait(1);
+        TakeNotes();
+    }
+}
+
 TEST_F(WeaponTest, ASceneMayZoomByTwoQuickTapsAndBySteps) {
     for (const float pause : {0.5f, 1.f, 0.2f}) {
         EXPECT_FALSE(weapon->IsZoomed()) << pause;
