@@ -88,6 +88,32 @@ TEST_F(WeaponTest, APressForTheScopeAlsoCountsWhenThePictureHaltsAsItCloses) {
     }
 }
 
+TEST_F(WeaponTest, AfterAFightOrAFilmThatCutTheRifleShortItsScopeOpensAgain) {
+    for (const bool isFight : {true, false}) {
+        gun->Zoom();
+        Wait(1.5f);
+        gun->Shoot();
+        Wait(1);
+        EXPECT_TRUE(weapon->HasQueuedZoom());
+        if (isFight) {
+            weapon->ResetWeaponState();
+            weapon->ForceIdle();
+            Wait(2);
+            weapon->QTEAfterShot();
+            weapon->QTEEnded();
+        } else {
+            weapon->ShowFPSEnd();
+            Wait(1);
+        }
+        TakeNotes();
+        gun->Zoom();  // at once
+        Wait(4);
+        EXPECT_EQ(TakeNotes(), isFight ? "Shot Bolt Idle ZoomIn Zoomed" : "ZoomIn Zoomed");
+        weapon->Reset();
+        Wait(1);
+    }
+}
+
 TEST_F(WeaponTest, ASceneMayZoomByTwoQuickTapsAndBySteps) {
     for (const float pause : {0.5f, 1.f, 0.2f}) {
         EXPECT_FALSE(weapon->IsZoomed()) << pause;
