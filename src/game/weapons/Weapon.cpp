@@ -95,7 +95,6 @@ void Weapon::Reset() {
     ApplyTime(1);
     weaponEffects->ResetToDefault();
     SetAmmo();
-    ResetQueuedZoom();
     ResetWeaponState();
     if (gunViewCamera) gunViewCamera->Owner().at = {};
     weaponAnimator->Rebind();
@@ -113,6 +112,7 @@ void Weapon::ResetWeaponState() {
     DisableBlur();
     DeactivateScope();
     zoomed = false;
+    ResetQueuedZoom();
     weaponEffects->SetBlendAmount(equippedGun.scopeSlot, 0);
     Level::Current()->cameras->SetFPSCamFov(baseFOV);
     weaponAnimator->SetEnabled(true);

@@ -131,6 +131,9 @@ void Weapon::QTEShoot() {
     if (ammoLeftInMagazine < 1) SetAmmo();
 }
 
-void Weapon::QTEAfterShot() { weaponAnimator->Play("WeaponBase.ShotSeen"); }
+void Weapon::QTEAfterShot() {
+    SetState(WeaponState::Shot);  // its animator reports it too late for a press in this frame
+    weaponAnimator->Play("WeaponBase.ShotSeen");
+}
 
 }

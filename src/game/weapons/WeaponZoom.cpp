@@ -59,7 +59,8 @@ bool Weapon::CanZoom() const {
 
 void Weapon::Zoom() {
     if (!CanZoom()) return;
-    const bool isClosing = weaponState == WeaponState::ZoomOut || (weaponState == WeaponState::Zoomed && !zoomed);
+    const bool isClosing =
+        weaponState == WeaponState::ZoomOut || (!zoomed && (action || weaponState == WeaponState::Zoomed));
     if (isClosing) return TryQueueZoom();
     if (action) return;
     if (weaponState != WeaponState::Idle && weaponState != WeaponState::Zoomed) return TryQueueZoom();
@@ -105,7 +106,7 @@ void Weapon::QueueZoom() {
 
 Sequence Weapon::QueuedZoom() {
     co_await Until([this] {
-        const bool isReady = weaponState == WeaponState::Idle && CanZoom();
+        const bool isReady = weaponState == WeaponState::Idle && !action && CanZoom();
         return !queuedZoom || (isReady && !Level::Current()->steps->IsMoving());  // not while he steps aside
     });
     if (queuedZoom) Zoom();

@@ -70,6 +70,50 @@ TEST_F(WeaponTest, APressWhileTheScopeStillMovesCountsOnceItStands) {
     EXPECT_EQ(TakeNotes(), "ZoomOut Idle ZoomIn Zoomed");
 }
 
+TEST_F(WeaponTest, APressForTheScopeAlsoCountsWhenThePictureHaltsAsItCloses) {
+    constexpr double smooth = 1.0 / 120;
+    for (const auto moment : {Weapon::WeaponState::ZoomOut, Weapon::WeaponState::Idle}) {
+        gun->Zoom();
+        Wait(1.5f);
+        gun->Zoom();
+        while (weapon->IsZoomed()) Frames(1, smooth);
+        Frames(1, 0.1);
+        while (!weapon->IsInState(moment)) Frames(1, smooth);
+        weapon->Zoom();
+        Frames(240, smooth);
+        EXPECT_EQ(TakeNotes(), "ZoomIn Zoomed ZoomOut Idle ZoomIn Zoomed");
+        weapon->Reset();
+        Wait(1);
+        TakeNotes();
+    }
+}
+
+TEST_F(WeaponTest, AfterAFightOrAFilmThatCutTheRifleShortItsScopeOpensAgain) {
+    for (const bool isFight : {true, false}) {
+        gun->Zoom();
+        Wait(1.5f);
+        gun->Shoot();
+        Wait(1);
+        EXPECT_TRUE(weapon->HasQueuedZoom());
+        if (isFight) {
+            weapon->ResetWeaponState();
+            weapon->ForceIdle();
+            Wait(2);
+            weapon->QTEAfterShot();
+            weapon->QTEEnded();
+        } else {
+            weapon->ShowFPSEnd();
+            Wait(1);
+        }
+        TakeNotes();
+        gun->Zoom();  // at once
+        Wait(4);
+        EXPECT_EQ(TakeNotes(), isFight ? "Shot Bolt Idle ZoomIn Zoomed" : "ZoomIn Zoomed");
+        weapon->Reset();
+        Wait(1);
+    }
+}
+
 TEST_F(WeaponTest, ASceneMayZoomByTwoQuickTapsAndBySteps) {
     for (const float pause : {0.5f, 1.f, 0.2f}) {
         EXPECT_FALSE(weapon->IsZoomed()) << pause;
