@@ -59,7 +59,7 @@ void TellTriggers() {
 
     for (const auto& [a, b] : met)
         for (const auto& [told, other] : {std::pair(a, b), std::pair(b, a)}) {
-            if (!told || !other) continue;  // an earlier one has destroyed it
+            if (!told || !other || !told->IsActiveInScene()) continue;  // an earlier one ended it or switched it off
             for (const Ref<Component>& component : told->GetAll<Component>())
                 if (component && other) World::TellTrigger(*component, *other);
         }

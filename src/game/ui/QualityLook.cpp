@@ -6,7 +6,8 @@ namespace game {
 
 engine::Colour QualityColour(Quality quality, float alpha) {
     const auto& colours = Catalogue<QualityColorsSO>("QualityColors");
-    engine::Colour colour = colours.GetColor(Quality(std::clamp(int(quality), 1, 5)));
+    const int place = quality == Quality::All ? int(Quality::Common) : std::min(int(quality), int(Quality::Legendary));
+    engine::Colour colour = colours.GetColor(Quality(place));
     colour.a *= alpha;
     return colour;
 }

@@ -11,7 +11,7 @@ class Object;
 
 namespace game {
 
-engine::Colour QualityColour(Quality quality, float alpha = 1);             // of no quality: that of the common ones
+engine::Colour QualityColour(Quality quality, float alpha = 1);             // All: common; an unknown one: white
 void ShowPips(const engine::Object& pips, Quality quality);                 // a kit/Pips
 void ColourRays(const engine::Object& rays, const engine::Colour& colour);  // a kit/Rays
 

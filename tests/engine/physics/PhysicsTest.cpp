@@ -11,7 +11,14 @@ namespace tests {
 namespace {
 
 class Sensor : public Component {
-    void TriggerEntered(Object& other) override { Note(Owner().name + "<" + other.name); }
+public:
+    bool isForOne = false;
+
+private:
+    void TriggerEntered(Object& other) override {
+        Note(Owner().name + "<" + other.name);
+        if (isForOne) Owner().SetActive(false);
+    }
     DESCRIBED(Sensor)
 };
 DESCRIBE(Sensor, Component) {}
@@ -221,6 +228,18 @@ TEST_F(PhysicsTest, TriggersTellBothOnceOnEntering) {
     EXPECT_EQ(moveTo(0.5f), "");
     EXPECT_EQ(moveTo(3), "");
     EXPECT_EQ(moveTo(0), "Gate<Ball Ball<Gate");
+}
+
+TEST_F(PhysicsTest, ATriggerThatTheFirstSwitchesOffMissesWhoComesWithHim) {
+    const Ref<BoxCollider> trap = Make<BoxCollider>("Trap");
+    trap->isTrigger = true;
+    trap->Owner().Add<Sensor>()->isForOne = true;
+    const Ref<SphereCollider> first = Make<SphereCollider>("First", {5, 0, 0});
+    const Ref<SphereCollider> second = Make<SphereCollider>("Second", {9, 0, 0});
+    Frames(3);
+    first->Owner().at.x = second->Owner().at.x = 0;
+    Frames(3);
+    EXPECT_EQ(TakeNotes(), "Trap<First");
 }
 
 }
