@@ -4,6 +4,7 @@
 #include "game/economy/ClaimReward.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/Phase.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
@@ -162,7 +163,8 @@ void LevelTutorials::Hear(Happened what, bool counts) {
     if (what == Happened::ItemPressed &&
         global<TutorialManager>().powerRechargerTutorialStep == PowerRechargerTutorialStep::ShowArrow)
         LetUseRecharger();
-    if (what == Happened::HeatRanOut && !Level::IsMatch() && TutorialManager::IsMainDone() && !KnowsRecharger())
+    const bool canRecharge = Phase::Now() == LevelPhase::Hunt;  // not once it is decided
+    if (what == Happened::HeatRanOut && canRecharge && TutorialManager::IsMainDone() && !KnowsRecharger())
         ShowRecharger();
     // Who left before it was told hears it in the next level.
     if (what == Happened::HuntOver) CoroutineManager::StopC(global<WaitingToTell>().run);

@@ -39,9 +39,9 @@ void PlayerMoveController::Init() {
 }
 
 void PlayerMoveController::SetMoveDistance(const Ref<PlayerMove>& place) {
-    const float x = Owner().at.x;
-    maxLeftPos = x - place->distanceLeft * maxPosInverter;
-    maxRightPos = x + place->distanceRight * maxPosInverter;
+    const float x = Owner().at.x, right = (Owner().turn * Vec3{maxPosInverter, 0, 0}).x;
+    maxLeftPos = x - place->distanceLeft * right;
+    maxRightPos = x + place->distanceRight * right;
     maxLeft = maxRight = false;
     thisPlayerMoveData = place;
     raycastHeight = place->raycastHeight && !Level::IsUnderwater();
@@ -62,10 +62,11 @@ void PlayerMoveController::ShowSurroundings(bool areShown) const {
 void PlayerMoveController::MovePlayer(float delta) {
     if (moveLockCounter > 0 || !thisPlayerMoveData || delta == 0) return;
     onPlayerMove.Raise(delta);
-    const float wanted = Owner().at.x + speed * delta * FrameTime() * timeScale * moveDir;
-    maxLeft = wanted <= maxLeftPos;
-    maxRight = wanted >= maxRightPos;
-    Owner().at.x = std::min(std::max(wanted, maxLeftPos), maxRightPos);
+    const float step = speed * delta * FrameTime() * timeScale * moveDir;
+    const Vec3 wanted = Owner().at + Owner().turn * Vec3{step, 0, 0};
+    maxLeft = wanted.x <= maxLeftPos;
+    maxRight = wanted.x >= maxRightPos;
+    Owner().at = {std::min(std::max(wanted.x, maxLeftPos), maxRightPos), wanted.y, wanted.z};
     if (raycastHeight) Owner().SetPosition(TerrainFloor(Owner().Position()));
     if (timeScale <= 0) return;
     PlaySteps(std::abs(delta));

@@ -1,6 +1,7 @@
 #include "WholeEngine.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Colliders.h"
+#include "engine/program/JourneyFields.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hud/AbstractButton.h"
@@ -377,6 +378,27 @@ TEST_F(WeaponTest, AStepThatLeadsNoFurtherStaysGreyedWhileHeShoots) {
         Wait(5);
         EXPECT_FALSE(button->btnEnabled) << shot;
     }
+}
+
+// As a scene may have him, with its two factors.
+TEST_F(WeaponTest, WhoStandsTurnedRoundStepsWithinHisPlace) {
+    const auto player = Level::Current()->steps;
+    player->Owner().turn = Quat::FromEuler({0, 180, 0});
+    for (const char* factor : {"maxPosInverter", "moveDir"})
+        SetFieldAt(std::string("Player.PlayerMoveController.") + factor, "-1");
+    const auto place = NewObject("Place")->Add<PlayerMove>();
+    place->distanceLeft = 1;
+    player->SetMoveDistance(place);
+    const auto stepUntilStopped = [&](float direction) {
+        for (int i = 0; i < 100; ++i) {
+            player->MovePlayer(direction);
+            Frames(1, frame);
+        }
+        return player->Owner().at.x;
+    };
+    const float start = player->Owner().at.x;
+    EXPECT_NEAR(stepUntilStopped(1), start + 3, 0.01f);
+    EXPECT_NEAR(stepUntilStopped(-1), start - 1, 0.01f);
 }
 
 TEST_F(WeaponTest, AResetLeavesAFullRifleThatStillKnowsItsRounds) {
