@@ -1,6 +1,7 @@
 // The music follows what is played, and the scope's breath the eye. Stands beside the SoundManager.
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
@@ -24,6 +25,7 @@ protected:
         });
         for (SharedEvent<>* const end : {&weapon.onScopeDisabledStart, &weapon.onScopeDisabled, &weapon.PostShoot})
             end->Add(this, [this] { scope->Stop(); });
+        global<Scenes>().loaded.Add(this, [this](const std::string&) { scope->Stop(); });
         auto& killCam = global<KillCamManager::Events>();
         for (SharedEvent<>* const begin : {&killCam.StartKillCamEvent, &global<QTEManager::Events>().onQTEStarted})
             begin->Add(this, [this] {

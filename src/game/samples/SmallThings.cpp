@@ -157,9 +157,9 @@ protected:
     void Frame() override {
         constexpr float nearEnough = 0.05f;
         const float period = animCurve.keys.empty() ? 0 : animCurve.keys.back().time;
-        if (isAtRest || period <= 0) return;
+        if (isAtRest) return;
         if (!basePos) basePos = Along();
-        time = std::fmod(time + FrameTime() / (runCondition ? animTime : endTime), period);
+        if (period > 0) time = std::fmod(time + FrameTime() / (runCondition ? animTime : endTime), period);
         const float value = animCurve.At(time);
         Along() = *basePos + value * maxOscilate;
         if (!runCondition && std::abs(value) < nearEnough) StopAnim();

@@ -102,6 +102,9 @@ TEST_F(SoundManagerTest, TheBreathInTheScopeIsHeldWhileTimeStands) {
     TimeManager::UnFreezeTime();
     Frames(1);
     EXPECT_TRUE(breath->IsPlaying());
+    global<Scenes>().Load("Blank");  // another hunt, say, begun by the debug menu
+    Frames(1);
+    EXPECT_FALSE(breath->IsPlaying());
 }
 
 TEST_F(SoundManagerTest, AfterAKillCamTheMusicBeginsAnew) {

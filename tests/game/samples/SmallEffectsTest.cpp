@@ -535,6 +535,10 @@ TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
     effect.Call("StopAnim");
     Frames(5, 0.05);
     EXPECT_EQ(bob->at.y, stopped) << "it stays where it was stopped";
+
+    const Ref<Object> aside = Make("at: [2, 0, 0]\nOscilateEffect: {animCurve: [[0, 0.5]]}");
+    Frames(3, 0.05);
+    EXPECT_EQ(aside->at.x, 2.5f) << "one value holds all the time";
 }
 
 TEST_F(SmallEffectsTest, AFlashGoesAtOnceAndABulletStopsAtItsPlace) {
