@@ -101,7 +101,12 @@ AlertRoute::Moment AlertRoute::After(const Part& part, float path, Moment from) 
     case AlertState::Reaction: {
         const float left = std::max(reaction - from.time, 0.f);
         const float goal = isStraight ? v : intoCorner ? walkSpeed * slower : walkSpeed;
-        const float change = isStraight ? 0 : NeededAcceleration(path, v, goal);
+        float change = 0;  // as it walks round corners; who rests there stays
+        if (!isStraight && v > 0) {
+            const float half = intoCorner ? part.turn->DistFirstHalf() : part.turn->DistSecondHalf();
+            const float before = intoCorner ? walkSpeed : walkSpeed * slower;
+            change = std::min(NeededAcceleration(half, before, goal), acceleration);
+        }
         const float covered = v > 0 ? std::max(v * left + change * left * left / 2, 0.f) : 0;
         if (covered > path) return {AlertState::Reaction, from.time + TimeBetween(path, v, goal), goal};
         return Brake(part, path - covered, {AlertState::Deaccelerate, reaction, std::max(v + change * left, 0.f)});
@@ -132,7 +137,7 @@ void AlertRoute::CalculateTimes(AlertType alertType, float reactionTime, float e
     if (alertType == AlertType::Normal) now = {AlertState::Reaction, 0, enemy->GetSpeed()};
     for (Part& part : parts) {
         part.begin = now;
-        now = After(part, std::max(part.path - part.passed, 0.f), now);
+        if (part.path > part.passed) now = After(part, part.path - part.passed, now);
     }
     time = now.time;
 

@@ -159,7 +159,7 @@ std::optional<Vec3> Walk::FindCover() const {
         for (Way& way : ways) {
             if (!way.isFree) continue;
             const Vec3 spot = PutOnGround(at + Quat::About({0, 1, 0}, way.angle) * away * far), part = spot - way.end;
-            way.isFree = std::abs(part.y) < steepest * step &&
+            way.isFree = FindGround(spot + Vec3{0, 1, 0}, 2) && std::abs(part.y) < steepest * step &&
                          !CastRay({way.end + Vec3{0, 1, 0}, Normalized(part)}, Length(part) + 1, 1 | leaves);
             if (way.isFree && !isSeen(spot)) return spot;
             way.end = spot;
