@@ -285,7 +285,7 @@ void Beside() {
 }
 
 Window::Window(const std::string& title, Place& place, bool canBeDragged) {
-    ImGui::SetNextWindowPos({place.x, place.y}, ImGuiCond_Once);
+    ImGui::SetNextWindowPos({place.x, place.y}, ImGuiCond_Appearing);
     if (place.width > 0) ImGui::SetNextWindowSize(SizeOf(place), ImGuiCond_Once);
     ImGui::Begin(title.c_str(), nullptr, canBeDragged ? 0 : ImGuiWindowFlags_NoMove);
     const ImVec2 at = ImGui::GetWindowPos(), size = ImGui::GetWindowSize();

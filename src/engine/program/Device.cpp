@@ -26,7 +26,7 @@ void Open(std::string address) {
     if (posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments, environ) == 0) waitpid(process, nullptr, 0);
 }
 
-// By the way out of here: a route for every address through a device that is up.
+// By the way out of here: a route for every address through a device that is up. One that refuses them names none.
 Device::Network FindNetwork() {
     const auto kind = [](const std::string& device) {
         const bool isCarrier = device.starts_with("ww") || device.starts_with("ppp");
@@ -35,7 +35,7 @@ Device::Network FindNetwork() {
     std::string line, device, target;
     std::ifstream routes("/proc/net/route");
     while (std::getline(routes, line))
-        if (std::istringstream(line) >> device >> target; target == "00000000") return kind(device);
+        if (std::istringstream(line) >> device >> target; target == "00000000" && device != "*") return kind(device);
     std::ifstream newRoutes("/proc/net/ipv6_route");
     while (std::getline(newRoutes, line)) {
         device = line.substr(line.rfind(' ') + 1);

@@ -3,6 +3,7 @@
 #include "game/debug/DebugPages.h"
 #include "game/debug/SpawnViews.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/Global.h"
 #include "game/level/GameMissionData.h"
 
 namespace game {
@@ -94,7 +95,8 @@ void PlacesPage() {
         if (!FindHunts(mode.type).empty() && DebugButton(NameOf(mode.type), mode.type != shown.area.mode))
             shown.area.mode = mode.type;
     DebugRow();
-    if (shown.listed != shown.area) shown.hunts = ListHunts(shown.listed = shown.area);
+    if (global<Global>().dataLoaded && shown.listed != shown.area)
+        shown.hunts = ListHunts(shown.listed = shown.area);
     DebugLabel(shown.hunts);
 }
 

@@ -75,6 +75,17 @@ TEST_F(WholeEngine, GuiTakesTapsAndText) {
     EXPECT_GT(green(0, 719), 5) << "nothing is cut off at the edge";
 }
 
+TEST_F(WholeEngine, AWindowThatComesBackStandsWhereItIsWanted) {
+    for (const float x : {600.f, 200.f}) {
+        const Ref<Panel> panel = NewObject("Panel")->Add<Panel>();
+        panel->place.x = x;
+        Frames(3);
+        EXPECT_EQ(panel->place.x, x);
+        panel->Owner().Destroy();
+        Frames(2);
+    }
+}
+
 }
 
 }
