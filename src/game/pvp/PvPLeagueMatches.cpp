@@ -34,7 +34,8 @@ struct KeptMatches {  // of which the server has not heard, the oldest first
 
 struct Submission {
     std::optional<Answer<Outcome>> underWay;
-    std::string paidMatch;  // the last one, by its id
+    std::string toldMatch;  // the last one, by its id
+    Outcome outcome;        // what the league said of it
 };
 
 const std::string& Account() { return global<PlayFabAuthentication>().playFabId; }
@@ -56,9 +57,8 @@ bool IsRefused(const Outcome& outcome) {  // for good
            outcome.error == ErrorType::ServerScript;
 }
 
-void TakePay(const std::string& id, const SubmitResult& result) {
+void TakePay(const SubmitResult& result) {
     global<PvPLeague>().isStale = true;
-    global<Submission>().paidMatch = id;
     const Told told = Phase::IsInMenu() ? Told::Now : Told::Later;  // a match's result counts it up itself
     PlayerItems::Add(Constants::PVP_CURRENCY, result.rankScore.total, told);
     PlayerData::Prefs().pvpRankData = result.rankData;
@@ -76,7 +76,9 @@ Sequence SubmitEach(Answer<Outcome> answer) {
         outcome = told;
         if (!outcome.IsGood() && !IsRefused(outcome)) break;
         global<PvPLeague>().lastMatch = told.value;
-        if (outcome.IsGood()) TakePay(match->id, told.value);
+        global<Submission>().toldMatch = match->id;
+        global<Submission>().outcome = outcome;
+        if (outcome.IsGood()) TakePay(told.value);
         Forget(match->id);
     }
     answer.Give(outcome);
@@ -96,9 +98,9 @@ MatchResult PvPLeague::Keep(MatchResult match) {
 }
 
 Answer<Outcome> PvPLeague::SubmitPosition(const MatchResult& kept) {
-    if (kept.id != global<Submission>().paidMatch) return SubmitKept();
+    if (kept.id != global<Submission>().toldMatch) return SubmitKept();
     Answer<Outcome> answer;
-    answer.Give({});
+    answer.Give(global<Submission>().outcome);
     return answer;
 }
 

@@ -153,6 +153,7 @@ void TutorialController::SetElementText(int number, std::function<std::string()>
     controller->clouds[std::size_t(number)].write = std::move(write);
     controller->WriteClouds();
     if (!clickAction) return;
+    cloud.button->RemoveAllListeners();
     cloud.button->AddListener(std::move(clickAction));
     cloud.button->face->takesTouches = true;
 }

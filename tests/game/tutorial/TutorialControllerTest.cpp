@@ -51,6 +51,11 @@ TEST_F(TutorialControllerTest, WhatIsSaidFollowsTheLanguage) {
     EXPECT_EQ(text->GetText(), "Stufe 7");
     StringManager::SwitchTo(TranslationLanguage::en);
     EXPECT_EQ(text->GetText(), "Level 7");
+    int presses = 0;
+    for (int time = 0; time < 2; ++time)
+        TutorialController::SetElementText(0, [] { return std::string("Read"); }, {nullptr, [&] { ++presses; }});
+    cloud->Get<TutorialElement>()->button->Click();
+    EXPECT_EQ(presses, 1) << "the last action alone";
 }
 
 TEST_F(TutorialControllerTest, ARecordMayLockOnlyWhatItLists) {

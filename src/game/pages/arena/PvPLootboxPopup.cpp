@@ -48,7 +48,6 @@ public:
         if (Slot().state != LootboxSlot::SlotState::ReadyToOpen) return;
         const int crate = Slot().lootboxId;
         Slot().OpenLootbox();
-        Close();
         LootboxWindow::OpenLootbox(crate);
     }
 
@@ -89,7 +88,7 @@ private:
     void RefreshView() {
         using enum LootboxSlot::SlotState;
         const LootboxSlot& slot = Slot();
-        if (slot.state == Empty) return;
+        if (slot.state == Empty) return Close();  // its crate is being opened, or the progress began anew
         const bool waitsForOther = slot.state == Full && PlayerData::Prefs().pvpLootboxes.IsOpeningAny();
         start->SetActive(slot.state == Full && !waitsForOther);
         another->SetActive(waitsForOther);

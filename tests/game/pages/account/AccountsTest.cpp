@@ -953,6 +953,9 @@ TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked
         EXPECT_GT(play(1).leaderboardScore, 0);
     }
     EXPECT_LT(play(4).leaderboardScore, 0);
+    const MatchResult impossible = PvPLeague::Keep({.position = 1, .eventPoints = {{"event_kill", 1'000'000}}});
+    EXPECT_EQ(Get(PvPLeague::SubmitPosition(impossible)).error, ErrorType::ScoreExceededMaximum);
+    EXPECT_FALSE(PvPLeague::SubmitPosition(impossible).Get().IsGood()) << "tried again";
     ASSERT_TRUE(Get(PvPLeague::Load()).IsGood());
     const UILeagueLeaderboardPlayer player = *PvPLeague::GetLocalPlayer();
     EXPECT_GT(player.leagueNo, 2);
