@@ -18,6 +18,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerGoals.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
 #include "game/player/SurvivalLeaderboard.h"
@@ -50,6 +51,7 @@ protected:
         global<PeriodEvents>().onNewDay.Add(this, &Notifier::Refresh);
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
+        global<PlayerWeapons::Events>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { Refresh(); });
         global<LootboxWindow::Events>().onClosed.Add(this, &Notifier::Refresh);
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });
         global<PvPLeague>().onLeaderboardUpdated.Add(this, [this](bool) { Refresh(); });
