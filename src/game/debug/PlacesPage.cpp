@@ -95,8 +95,7 @@ void PlacesPage() {
         if (!FindHunts(mode.type).empty() && DebugButton(NameOf(mode.type), mode.type != shown.area.mode))
             shown.area.mode = mode.type;
     DebugRow();
-    if (global<Global>().dataLoaded && shown.listed != shown.area)
-        shown.hunts = ListHunts(shown.listed = shown.area);
+    if (global<Global>().dataLoaded && shown.listed != shown.area) shown.hunts = ListHunts(shown.listed = shown.area);
     DebugLabel(shown.hunts);
 }
 
