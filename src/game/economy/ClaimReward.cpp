@@ -14,9 +14,11 @@ ClaimRewardedItem::ClaimRewardedItem(const RewardedItem& reward) : RewardedItem(
     if (type != RewardType::PermanentPerk) return;
     const OwnedPerk* owned =
         PlayerData::Prefs().itemsBackPack.FindPerk(PerkCategory::Permanent, PerkTypes(GetTypeInt()));
-    if (!owned) return;
+    const int merged = std::max(amount, 1) - (owned ? 0 : 1);  // a new perk is the first of its cards
+    if (merged < 1) return;
     const PerkLevelsContentData* level = PerkLevelsContentData::Get(GetLevelInt());
-    duplicateInfo = {owned->xp, owned->GetLevel(), level ? level->mergeXP * std::max(amount, 1) : 0};
+    duplicateInfo = {owned ? owned->xp : 0, owned ? owned->GetLevel() : GetLevelInt(),
+                     level ? level->mergeXP * merged : 0};
 }
 
 void ClaimRewardedItem::Merge(const ClaimRewardedItem& other) {

@@ -13,7 +13,7 @@ struct ClaimRewardedItem : RewardedItem {
         int startXP = 0, startLevel = 0;
         int xpGained = 0;
     };
-    std::optional<DuplicateInfo> duplicateInfo;  // none: the first card of its kind
+    std::optional<DuplicateInfo> duplicateInfo;  // none: the only card of its kind
 
     explicit ClaimRewardedItem(const RewardedItem& reward);  // before it is given
     void Merge(const ClaimRewardedItem& other);              // shown as one

@@ -134,6 +134,10 @@ TEST_F(DealTest, RewardsAreGivenByTheirKind) {
     const int gained = second.duplicateInfo->xpGained;
     second.Merge(third);
     EXPECT_EQ(second.duplicateInfo->xpGained, gained + third.duplicateInfo->xpGained);
+    const auto ofThree = ClaimReward({RewardType::PermanentPerk, 16, 3}).duplicateInfo;
+    ASSERT_TRUE(ofThree) << "two of them go into the first";
+    EXPECT_EQ(ofThree->startLevel, 1);
+    EXPECT_EQ(ofThree->xpGained, 2 * third.duplicateInfo->xpGained);
 
     EXPECT_EQ(RewardedItem::Create("item_3", "500")->amount, 500);
     for (const auto& [key, value] : {std::pair("perk_3", "1"), {"item_x", "1"}, {"item_3", "five"}})
