@@ -57,6 +57,7 @@ private:
 
     bool CanUse() const {
         if (Phase::IsGameEnded()) return false;
+        if (PlayerItems::Get(no) < 1 && !GetRow()) return false;  // the shop has none either
         switch (no) {
         case Constants::TIME_WARP_ITEM_ID: return true;
         case Constants::RECHARGER_ITEM_ID: return !Level::Current()->heatVision->IsFull();

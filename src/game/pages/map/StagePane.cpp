@@ -124,7 +124,7 @@ void StagePane::Refresh() {
     if (!IsVisible()) return;
     const TierProgress& tier = GetCurrentTier();
     ShowLocked(!tier.unlocked);
-    for (const Ref<MissionModePin>& pin : pins) pin->Refresh(tier);
+    RefreshPins();
     const bool isNewDay =
         !PlayfabPrizeLeaderboard::HasRewardsOfToday() ||
         !PlayfabPrizeLeaderboard::IsLeaderboardValid(SurvivalLeaderboard::GetLeaderBoardName(tier.tier));
@@ -140,9 +140,13 @@ Sequence StagePane::LoadPrizes() {
     if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
     if (outcome.IsGood()) outcome = co_await PlayfabPrizeLeaderboard::GetPrizeLeaderboardData();
     if (outcome.IsGood()) outcome = co_await PlayfabPrizeLeaderboard::LoadRewards();
-    if (outcome.IsGood()) outcome = co_await PvPLeague::Load();
-    if (outcome.IsGood())
-        for (const Ref<MissionModePin>& pin : pins) pin->Refresh(GetCurrentTier());
+    if (!outcome.IsGood()) co_return;
+    RefreshPins();
+    if ((co_await PvPLeague::Load()).IsGood()) RefreshPins();
+}
+
+void StagePane::RefreshPins() {
+    for (const Ref<MissionModePin>& pin : pins) pin->Refresh(GetCurrentTier());
 }
 
 // What was asked for from elsewhere, else what was chosen last, as long as it can be played here.

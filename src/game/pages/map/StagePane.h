@@ -49,6 +49,7 @@ public:
 
 private:
     void MoveTo(int tier);
+    void RefreshPins();
     void SelectDefault();
     void RefreshPinColor();
     GameModeStatsWindow& GetStatsWindow() const;  // beside the map, of the chosen hunt

@@ -2,10 +2,13 @@
 #include "../../player/PlayerTest.h"
 #include "engine/canvas/Label.h"
 #include "engine/program/Areas.h"
+#include "game/backend/PlayFabHelper.h"
+#include "game/backend/PlayfabPrizeLeaderboard.h"
 #include "game/backend/ServerTime.h"
 #include "game/content/DailyHunting.h"
 #include "game/content/RemoteConfigHelper.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -16,7 +19,9 @@
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerProgress.h"
 #include "game/player/PlayerWeapons.h"
+#include "game/player/SurvivalLeaderboard.h"
 #include "game/player/TierProgress.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/ItemLook.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
@@ -287,6 +292,20 @@ TEST_F(StagePaneTest, SurvivalThatIsSwitchedOffComesSoonAndCantBeChosen) {
     pin->Get<UIButton>()->Click();
     Frames(10);
     EXPECT_EQ(MenuControl::Instance()->GetCurrentPaneType(), PaneType::Stage);
+}
+
+TEST_F(StagePaneTest, ThePrizeOfADayWaitsOnItsPinAlsoWhileTheArenasLeagueFails) {
+    global<RemoteConfigHelper>().survivalEnabled = true;
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = Constants::MISSIONS_PER_TIER;
+    CoroutineManager::LaunchCoroutine(PlayFabConnection::Init());
+    ShowMap();
+    PlayfabPrizeLeaderboard::SubmitScore(SurvivalLeaderboard::GetLeaderBoardName(1), 700);
+    Frames(30);
+    global<PlayFabHelper>().servisAvailable[ScriptType::PlayFabLeagueLeaderboard] = false;
+    Frames(int(Date::oneDay / 100), 100);
+    Frames(60);
+    const Ref<Object> pin = Find<StagePane>()->Owner().FindChild("Pins/Modes/Survival");
+    EXPECT_EQ(pin->FindChild("Plate/Note")->Get<StringLabelTMP>()->GetText(), StringManager::Get("claim_rewards"));
 }
 
 TEST_F(StagePaneTest, AHuntThatIsPressedTwiceBeginsOnce) {
