@@ -375,9 +375,9 @@ TEST_F(SmallEffectsTest, WhatBreaksAtAHitIsStillNamedAndMarked) {
     };
     hitWith("Vase", [&] { send(game::ProjectileType::bullet); });
     hitWith("Window", [&] { send(game::ProjectileType::grenade); });
-    const Ref<Object> weapon =
-        Make("SimpleWeapon: {lockCursor: no, enemyDamageFunction: Kill, damageValue: 5, mark: \"template:" +
-             dart->name + "\"}");
+    const Ref<Object> weapon = Make(
+        "SimpleWeapon: {lockCursor: no, enemyDamageFunction: Kill, damageValue: 5, mark: \"template:" + dart->name +
+        "\"}");
     hitWith("Bottle", [&] { weapon->GetAll<Component>().front()->Call("RaycastFire"); });
 }
 
