@@ -101,8 +101,7 @@ Quat EnemyMovement::FindTilt() {
     };
     const float pitch = slopeTo(*Front, *Back), roll = slopeTo(*Left, *Right);
     if (GC->IsDead()) return Quat::FromEuler({pitch, 0, roll});  // also who stood upright
-    return Quat::FromEuler(
-        {ClampAngle(pitch, -backLimit, forwardLimit), 0, ClampAngle(roll, -sideLimit, sideLimit)});
+    return Quat::FromEuler({ClampAngle(pitch, -backLimit, forwardLimit), 0, ClampAngle(roll, -sideLimit, sideLimit)});
 }
 
 void EnemyMovement::RaycastFast(bool force) {
