@@ -48,6 +48,7 @@ public:
     static Ref<T> Instance() {
         return SingleInstance<T>::FindOr([] {
             const Ref<Object> object = Copy(global<Scenes>().FindTemplate(SingleInstance<T>::Name()));
+            object->name = SingleInstance<T>::Name();
             object->KeepAcrossLoads();
             return object->template Get<T>();
         });

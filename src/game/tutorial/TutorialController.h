@@ -20,6 +20,7 @@ public:
 
 protected:
     void Created() override;
+    void Started() override;
     void Frame() override;
 
 private:

@@ -73,6 +73,7 @@ TEST_F(FoundationTest, SingleInstancesAreMadeOnceAndOutliveScenes) {
     WriteFile("templates/Music", "{name: Anything, Music: {volume: 7}}");
     const Ref<Music> music = Music::Instance();
     EXPECT_EQ(music->volume, 7);
+    EXPECT_EQ(music->Owner().name, "Music") << "whatever its template calls it";
     ChangeScene();
     EXPECT_TRUE(manager);
     EXPECT_EQ(Manager::Instance(), manager);

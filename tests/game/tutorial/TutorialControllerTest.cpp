@@ -71,4 +71,13 @@ TEST_F(TutorialControllerTest, ARecordMayLockOnlyWhatItLists) {
     EXPECT_TRUE(global<MenuInput>().EscapeSupressedByTutorial);
 }
 
+TEST_F(TutorialControllerTest, OneThatStandsInASceneGoesWhenThereIsOneAlready) {
+    const Ref<TutorialController> first = TutorialController::Instance();
+    const Ref<Object> second = Copy(global<Scenes>().FindTemplate("TutorialController"));
+    Frames(2);
+    EXPECT_FALSE(second);
+    EXPECT_EQ(TutorialController::Instance(), first);
+    EXPECT_EQ(Faults(), std::vector<std::string>());
+}
+
 }
