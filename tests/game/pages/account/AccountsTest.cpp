@@ -421,6 +421,20 @@ TEST_F(AccountsTest, WhoChangesHisAccountAsTheNetworkComesBackStaysThere) {
     EXPECT_EQ(Id(), id);
 }
 
+TEST_F(AccountsTest, WhoChangesHisAccountStaysThereWhateverAsksForALoginMeanwhile) {
+    const std::string id = Id();
+    ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
+    Use("couch");
+    const auto login = PlayFabConnection::LoginWithMailData(mail, password);
+    for (int i = 0; i < 300 && PlayFabConnection::IsLogged(); ++i) Frames(1);
+    const auto upload = PlayFabConnection::SendPrefs();
+    EXPECT_TRUE(Get(PlayFabConnection::Login()).IsGood());
+    Frames(20);
+    EXPECT_FALSE(upload.Get().IsGood()) << "it would replace the progress that is kept there";
+    EXPECT_TRUE(login.IsGiven() && login.Get().IsGood());
+    EXPECT_EQ(Id(), id);
+}
+
 TEST_F(AccountsTest, ALoginThatBreaksOffHalfWayLeadsBack) {
     ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
     Use("couch");
