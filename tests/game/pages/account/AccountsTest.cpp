@@ -449,6 +449,14 @@ TEST_F(AccountsTest, ALoginThatBreaksOffHalfWayLeadsBack) {
     EXPECT_FALSE(PlayFabConnection::IsLinkedAccount());
 }
 
+TEST_F(AccountsTest, ALoginThatLosesTheServiceHalfWayTellsItsNumber) {
+    const std::string ticket = global<PlayFabAuthentication>().sessionTicket;
+    const auto login = PlayFabConnection::ReLoginToCustom();
+    for (int i = 0; i < 300 && global<PlayFabAuthentication>().sessionTicket == ticket; ++i) Frames(1);
+    global<Device>().network = Device::Network::None;
+    EXPECT_EQ(Get(login).Code(), int(online::PlayFabErrorCode::ServiceUnavailable));
+}
+
 TEST_F(AccountsTest, WhatTheServerAnswersHasOneMeaning) {
     const struct {
         const char* result;
