@@ -59,9 +59,10 @@ Sequence LogIn(LoginCall call, bool mustBeNew, Answer<Outcome> answer) {
         SetUserData(reply.value);
         player.loggedIn = false;
         // From now on the server takes this device's calls, and those of no other.
-        player.loggedIn = (co_await PlayFabHelper::ExecuteCloudScript("SetSessionTicket")).IsGood();
+        const ScriptOutcome session = co_await PlayFabHelper::ExecuteCloudScript("SetSessionTicket");
+        player.loggedIn = session.IsGood();
         if (player.loggedIn) KeepCustomId(reply.value.account.customId);
-        else outcome = {ErrorType::PlayFab, "Set session ticket fail."};
+        else outcome = {ErrorType::PlayFab, "Set session ticket fail.", session.serviceError};
     }
     player.isLoggingIn = false;
     answer.Give(outcome);

@@ -49,7 +49,7 @@ std::string WriteRowPrizes(const PrizeAmounts& prizes, int counted, int shown) {
         const std::string number = order++ < counted ? ToStringCurrency(amount) : "";
         if (amount > 0) AddPrize(text, PlayfabPrizeLeaderboard::ParseReward(key), number);
     }
-    return text;
+    return text + "<size=160%> </size>";  // as high as a line with a crate, so that all rows' numbers stand level
 }
 
 bool IsOwnBand(const std::string& board, const PrizeData& band) {

@@ -84,6 +84,10 @@ Sequence BeginAnew(Answer<Outcome> answer) {
 }
 
 Sequence LogIn(Answer<Outcome> answer) {
+    if (global<PlayFabAuthentication>().isLoggingIn) {  // maybe to another account: he stays there
+        co_await Until([] { return !global<PlayFabAuthentication>().isLoggingIn; });
+        if (PlayFabConnection::IsLogged()) co_return answer.Give({});
+    }
     Outcome outcome =
         co_await (IsChoosing() ? PlayFabAuthentication::LoginWithCustomData(Prefs().customPlayfabAccountID)
                                : PlayFabAuthentication::LoginWithCustomID());
@@ -136,8 +140,12 @@ Sequence Rename(Answer<Outcome> answer, std::string name) {
     answer.Give(outcome);
 }
 
+Outcome NotChosen() { return {ErrorType::Other, "The progress to keep is not chosen yet"}; }
+
 Sequence Upload(Answer<Outcome> answer) {
+    const bool isChosen = IsChoosing();  // else nobody would ask for it now
     if (PlayFabHelper::CheckAccess() == ErrorType::UserNotLoggedIn) co_await PlayFabConnection::Login();
+    if (!isChosen && IsChoosing()) co_return answer.Give(NotChosen());  // he has come to another account meanwhile
     const std::optional<CloudCopy> copy = CloudCopy::Of(TextWithoutLogin());
     if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None) answer.Give({problem});
     else if (!copy) answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
@@ -277,7 +285,7 @@ void PlayFabConnection::TakeCloudProgress(const std::string& prefsText) {
 Answer<Outcome> PlayFabConnection::SendPrefs() {
     if (!IsChoosing()) return CoroutineManager::Begin(&Upload);
     Answer<Outcome> refused;
-    refused.Give({ErrorType::Other, "The progress to keep is not chosen yet"});
+    refused.Give(NotChosen());
     return refused;
 }
 

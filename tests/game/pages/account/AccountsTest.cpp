@@ -421,6 +421,20 @@ TEST_F(AccountsTest, WhoChangesHisAccountAsTheNetworkComesBackStaysThere) {
     EXPECT_EQ(Id(), id);
 }
 
+TEST_F(AccountsTest, WhoChangesHisAccountStaysThereWhateverAsksForALoginMeanwhile) {
+    const std::string id = Id();
+    ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
+    Use("couch");
+    const auto login = PlayFabConnection::LoginWithMailData(mail, password);
+    for (int i = 0; i < 300 && PlayFabConnection::IsLogged(); ++i) Frames(1);
+    const auto upload = PlayFabConnection::SendPrefs();
+    EXPECT_TRUE(Get(PlayFabConnection::Login()).IsGood());
+    Frames(20);
+    EXPECT_FALSE(upload.Get().IsGood()) << "it would replace the progress that is kept there";
+    EXPECT_TRUE(login.IsGiven() && login.Get().IsGood());
+    EXPECT_EQ(Id(), id);
+}
+
 TEST_F(AccountsTest, ALoginThatBreaksOffHalfWayLeadsBack) {
     ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
     Use("couch");
@@ -433,6 +447,14 @@ TEST_F(AccountsTest, ALoginThatBreaksOffHalfWayLeadsBack) {
     EXPECT_EQ(Id(), ownId);
     EXPECT_TRUE(PlayFabConnection::IsLogged());
     EXPECT_FALSE(PlayFabConnection::IsLinkedAccount());
+}
+
+TEST_F(AccountsTest, ALoginThatLosesTheServiceHalfWayTellsItsNumber) {
+    const std::string ticket = global<PlayFabAuthentication>().sessionTicket;
+    const auto login = PlayFabConnection::ReLoginToCustom();
+    for (int i = 0; i < 300 && global<PlayFabAuthentication>().sessionTicket == ticket; ++i) Frames(1);
+    global<Device>().network = Device::Network::None;
+    EXPECT_EQ(Get(login).Code(), int(online::PlayFabErrorCode::ServiceUnavailable));
 }
 
 TEST_F(AccountsTest, WhatTheServerAnswersHasOneMeaning) {
