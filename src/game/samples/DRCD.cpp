@@ -59,7 +59,7 @@ Ref<Object> DRCD::CreateMeshSnapshot(std::shared_ptr<Mesh> triangles) {
     const Ref<MeshRenderer> snapshot = Show("Snapshot", triangles, "snapshot");
     Colour colour = DRCColor::RandomColor();
     colour.a = 0.5f;
-    snapshot->values.Set("tint", colour);
+    snapshot->values.Set("_Color", colour);
     return snapshot->Owner();
 }
 

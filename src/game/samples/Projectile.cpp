@@ -79,7 +79,7 @@ void Projectile::Meet(const std::vector<DRCHitInfo>& hits) {
         if (effect) Copy(effect)->SetPosition(hit.hitPoint);
         if (createDebugSphere) DRCD::CreateSphere(hit.hitPoint, 0.05f, "HitPoint");
         if (changeObjectsColor && hit.drcmObject)
-            hit.drcmObject->renderComponent->values.Set("tint", DRCColor::RandomColor());
+            hit.drcmObject->renderComponent->values.Set("_Color", DRCColor::RandomColor());
     }
     if (destroyProjectile) Owner().Destroy();
 }
