@@ -1,4 +1,4 @@
-// How matches are found and played, where the league says nothing else.
+// How matches are found and played, until the league tells it.
 #pragma once
 
 namespace game {

@@ -34,7 +34,7 @@ int LeagueNumber(const std::string& name) {
     return found == leagues.end() ? 0 : int(found - leagues.begin()) + 1;
 }
 
-// What the league says of how matches are found and played.
+// What the league says of how matches are found and played. What it leaves out of a search is 0: nobody waits for others.
 void UpdateValues(const Dictionary<std::string, std::string>& values) {
     auto& settings = global<MatchSettings>();
     const std::pair<const char*, float&> fields[] = {
@@ -46,8 +46,10 @@ void UpdateValues(const Dictionary<std::string, std::string>& values) {
         {"matchmakingRoomWaitNotFound", settings.matchmakingRoomWaitNotFound},
         {"matchmakingExpandTime", settings.matchmakingExpandTime},
         {"matchmakingExpandLeagueLimit", settings.matchmakingExpandLeagueLimit}};
-    for (const auto& [key, field] : fields)
+    for (const auto& [key, field] : fields) {
+        if (std::string_view(key).starts_with("matchmaking")) field = 0;
         if (const std::string* text = values.Find(key); text && !text->empty()) ParseCell(*text, field);
+    }
 }
 
 // By their places. Who is in both lists counts as he stands among those round the player.

@@ -99,12 +99,13 @@ Sequence RoomSearch::Wait() {
     const MatchSettings& settings = global<MatchSettings>();
     const std::string own = service.Room()->name;
     const int league = PvPLeague::GetPlayerLeagueNo();
+    const float pause = std::max(settings.matchmakingQueryTime, 0.2f);  // the server cuts off who asks without a stop
     const double since = service.Time();
     double askedAt = since;
     int looks = 0;
     while (!loadsAtOnce && !IsFull(*service.Room()) && service.Time() - since < roomWaitTime) {
         co_await NextFrame();
-        if (service.Room()->players.size() > 1 || service.Time() - askedAt < settings.matchmakingQueryTime) continue;
+        if (service.Room()->players.size() > 1 || service.Time() - askedAt < pause) continue;
         askedAt = service.Time();
         const int reach = std::min(ReachAfter(++looks), RoundToInt(settings.matchmakingExpandLeagueLimit));
         roomList.reset();
