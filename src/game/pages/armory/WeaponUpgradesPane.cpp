@@ -71,7 +71,6 @@ void WeaponUpgradesPane::Init() {
         isLevelSelected = false;
         seenLevels = {};
         stage->MoveToNormalPos();
-        Refresh();
     });
     softButton->refused.Add(this, [this] {
         PopupFactory::UnlockedTierNotHighEnoughFogGunPopup("weapon_tier_lock_info", ViewedGun().gunTier);
