@@ -16,6 +16,7 @@
 #include "game/player/EquippedGun.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
@@ -58,6 +59,7 @@ void MenuControl::Started() {
     if (const Ref<TopBar> bar = TopBar::Instance()) bar->Refresh();
     global<PlayerWeapons::Events>().onPartImported.Add(
         this, [this](WeaponType, int, UpgradableParts) { RefreshCurrentPane(); });
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, &MenuControl::RefreshCurrentPane);
 }
 
 void MenuControl::Destroyed() {

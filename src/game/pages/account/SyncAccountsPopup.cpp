@@ -96,7 +96,6 @@ Sequence SyncAccountsPopup::UseLocalProgress() {
 
 void SyncAccountsPopup::UseDrivePrefs() {
     PlayFabConnection::TakeCloudProgress(cloudText);
-    if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
     PlayfabAccounts::ClosePopups();
     PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok",
                             {nullptr, [] { global<PlayfabAccounts>().onSuccess.Raise(); }});
