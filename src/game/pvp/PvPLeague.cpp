@@ -21,6 +21,7 @@ constexpr const char* seasonsPrize = "PvPLeague";
 
 struct LeagueLoad {
     std::optional<Answer<Outcome>> underWay, claim;
+    std::string asker;    // for whom it is under way
     std::string account;  // whose league was loaded last, in which season and when
     Date seasonEnd;
     double at = 0;
@@ -148,7 +149,8 @@ void PvPLeague::Init() {
 
 Answer<Outcome> PvPLeague::Load() {
     auto& underWay = global<LeagueLoad>().underWay;
-    if (underWay && !underWay->IsGiven()) return *underWay;  // who asks meanwhile waits for the same
+    const bool isSameAsker = std::exchange(global<LeagueLoad>().asker, Account()) == Account();
+    if (underWay && !underWay->IsGiven() && isSameAsker) return *underWay;  // who asks meanwhile waits for the same
     if (ShouldReloadData()) underWay = CoroutineManager::Begin(&LoadBoth);
     else underWay.emplace().Give({});
     return *underWay;
