@@ -79,10 +79,13 @@ Sequence LoadBoth(Answer<Outcome> answer) {
     co_await PvPLeague::SubmitKept();
     if (AskedPrize::IsNoted(seasonsPrize)) co_await PvPLeague::ClaimRewards();
     const std::string account = Account();
+    const auto fail = [&](const Outcome& outcome) {  // nobody need read that another account has logged in meanwhile
+        answer.Give(account == Account() ? outcome : Outcome());
+    };
     const auto players = co_await PlayFabLeagueLeaderboard::GetPlayers();
-    if (!players.IsGood()) co_return answer.Give(players);
+    if (!players.IsGood()) co_return fail(players);
     auto data = co_await PlayFabLeagueLeaderboard::GetLeagueLeaderboardData();
-    if (!data.IsGood()) co_return answer.Give(data);
+    if (!data.IsGood()) co_return fail(data);
 
     auto& league = global<PvPLeague>();
     league.leaguePlayers = players.value;
