@@ -345,7 +345,11 @@ TEST_F(BundlesTest, PanelsTellHowMuchIsToCome) {
     series->SetDownloadBundle("guns/common");
     EXPECT_TRUE(series->GetText().starts_with("Downloading 1/3 ")) << series->GetText();
     series->StartDownloading();
-    EXPECT_TRUE(series->GetText().ends_with("0 B/2.00MB")) << series->GetText();
+    global<AssetBundleManager>().LoadAssetBundle("guns/common");
+    Frames(20);
+    EXPECT_TRUE(series->GetText().ends_with("/2.00MB")) << series->GetText();
+    series->CancelDownload();
+    EXPECT_TRUE(series->GetText().ends_with("%")) << series->GetText();
 }
 
 TEST_F(BundlesTest, ChangesOfAFieldAreNotedOnce) {

@@ -114,8 +114,10 @@ Sequence Rename(Answer<Outcome> answer, std::string name) {
         answer.Give({ErrorType::InvalidParams});
         co_return;
     }
+    auto& player = global<PlayFabAuthentication>();
+    const std::string renamed = player.playFabId;
     const auto reply = co_await global<online::Backend>().UpdateUserTitleDisplayName(name);
-    if (reply.IsGood()) global<PlayFabAuthentication>().displayName = reply.value;
+    if (reply.IsGood() && player.playFabId == renamed) player.displayName = reply.value;
     answer.Give(Explain(Outcome::Of(reply), {{Code::NameNotAvailable, ErrorType::NameNotAvailable}}));
 }
 

@@ -108,9 +108,14 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
                                " after " + std::to_string(milliseconds) + " ms");
         answer.Give(outcome);
     };
+    // Another account that logs in meanwhile neither gets what this one was told, nor asks in its place.
+    const auto isSamePlayer = [player = global<PlayFabAuthentication>().playFabId] {
+        return global<PlayFabAuthentication>().playFabId == player;
+    };
     double backOff = 0;
-    while (true) {
+    while (isSamePlayer()) {
         const auto reply = co_await global<online::Backend>().ExecuteCloudScript(name, Signed(parameters), revision);
+        if (!isSamePlayer()) break;
         if (reply.error == Code::RequestRateLimitExceeded || reply.error == Code::DataUpdateRateExceeded) {
             const double wait = std::pow(10.0, backOff);
             backOff += 0.2;
@@ -140,6 +145,7 @@ Sequence RunScript(std::string name, Value parameters, ScriptType family, Answer
         if (type == invalidToken) gate.InvalidToken.Raise();
         co_return;
     }
+    end({{ErrorType::WrongUserId}});
 }
 
 Sequence AskVersions(Answer<Outcome> answer) {

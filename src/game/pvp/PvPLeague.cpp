@@ -21,6 +21,7 @@ constexpr const char* seasonsPrize = "PvPLeague";
 
 struct LeagueLoad {
     std::optional<Answer<Outcome>> underWay, claim;
+    std::string asker;    // for whom it is under way
     std::string account;  // whose league was loaded last, in which season and when
     Date seasonEnd;
     double at = 0;
@@ -80,10 +81,13 @@ Sequence LoadBoth(Answer<Outcome> answer) {
     co_await PvPLeague::SubmitKept();
     if (AskedPrize::IsNoted(seasonsPrize)) co_await PvPLeague::ClaimRewards();
     const std::string account = Account();
+    const auto fail = [&](const Outcome& outcome) {  // nobody need read that another account has logged in meanwhile
+        answer.Give(account == Account() ? outcome : Outcome());
+    };
     const auto players = co_await PlayFabLeagueLeaderboard::GetPlayers();
-    if (!players.IsGood()) co_return answer.Give(players);
+    if (!players.IsGood()) co_return fail(players);
     auto data = co_await PlayFabLeagueLeaderboard::GetLeagueLeaderboardData();
-    if (!data.IsGood()) co_return answer.Give(data);
+    if (!data.IsGood()) co_return fail(data);
 
     auto& league = global<PvPLeague>();
     league.leaguePlayers = players.value;
@@ -150,7 +154,8 @@ void PvPLeague::Init() {
 
 Answer<Outcome> PvPLeague::Load() {
     auto& underWay = global<LeagueLoad>().underWay;
-    if (underWay && !underWay->IsGiven()) return *underWay;  // who asks meanwhile waits for the same
+    const bool isSameAsker = std::exchange(global<LeagueLoad>().asker, Account()) == Account();
+    if (underWay && !underWay->IsGiven() && isSameAsker) return *underWay;  // who asks meanwhile waits for the same
     if (ShouldReloadData()) underWay = CoroutineManager::Begin(&LoadBoth);
     else underWay.emplace().Give({});
     return *underWay;

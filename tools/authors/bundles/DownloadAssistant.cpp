@@ -119,26 +119,28 @@ void DownloadAssistantInitial::SetDownloadBundle(const std::string& id) {
 }
 
 std::string DownloadAssistantInitial::GetText() const {
-    const std::string text = DownloadAssistantBase::GetText();
-    if (!processing) return text;
-    const AssetBundleManager& manager = global<AssetBundleManager>();
-    const int size = manager.GetTotalSizeInKBForBundles({currentDownloadBundle}, false);
-    const int come = int(float(size) * manager.DownloadProgress(currentDownloadBundle));
-    return text + "  " + HumanReadableByteCount(come * 1024ll, false) + "/" +
-           HumanReadableByteCount(size * 1024ll, false);
+    return DownloadAssistantBase::GetText() + (amountCome.empty() ? "" : "  " + amountCome);
 }
 
 // The series is not over with one of them: it stays.
 void DownloadAssistantInitial::Frame() {
-    if (processing && !Follow()) OfferDownload();
+    if (!processing) return;
+    if (!Follow()) return OfferDownload();
+    const AssetBundleManager& manager = global<AssetBundleManager>();
+    const int size = manager.GetTotalSizeInKBForBundles({currentDownloadBundle}, false);
+    const int come = int(float(size) * manager.DownloadProgress(currentDownloadBundle));
+    amountCome = HumanReadableByteCount(come * 1024ll, false) + "/" + HumanReadableByteCount(size * 1024ll, false);
 }
 
 void DownloadAssistantInitial::StartDownloading() {
-    if (bundleToDownloadCount != 0) DownloadAssistantBase::StartDownloading();
+    if (bundleToDownloadCount == 0) return;
+    DownloadAssistantBase::StartDownloading();
+    amountCome.clear();
 }
 
 void DownloadAssistantInitial::CancelDownload() {
     processing = false;
+    amountCome.clear();
     SetStatus("Cancelled");
     onCancel.Raise();
 }

@@ -75,6 +75,7 @@ protected:
 
 private:
     int bundleToDownloadCount = 0, currentBundleNo = 0;
+    std::string amountCome;  // of the last one; stays at its end
 };
 
 std::string HumanReadableByteCount(long long bytes, bool si);  // 1.50KB; si: 1.54kB, by thousands

@@ -947,9 +947,17 @@ TEST_F(AccountsTest, WhatOneAccountHasWonIsNotOfferedToAnother) {
     EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::GetPrizeLeaderboardData()).IsGood());
     EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::LoadRewards()).IsGood());
     ASSERT_TRUE(PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(board));
+    Frames(30, 1);
+    global<online::Backend>().call.answerTime = 8;
+    const auto late = PlayfabPrizeLeaderboard::LoadRewards();
+    global<online::Backend>().call.answerTime = 0;
     ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
     Frames(40);
+    ASSERT_FALSE(late.IsGiven());
     EXPECT_FALSE(PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(board));
+    Frames(10, 1);
+    EXPECT_TRUE(late.IsGiven());
+    EXPECT_FALSE(PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(board)) << "an answer for the account before";
     EXPECT_FALSE(PlayfabPrizeLeaderboard::HasRewardsOfToday()) << "the map asks for them";
 }
 
