@@ -9,11 +9,12 @@
 #include "game/player/PrefsContainer.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/PerkLook.h"
+#include "game/ui/ScrollRectEnsureVisible.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
 
-DESCRIBE(EquipmentWindow, Component) { FIELDS(rating, change, perks, camouflage, decal); }
+DESCRIBE(EquipmentWindow, Component) { FIELDS(rating, change, perks, perkScroll, camouflage, decal); }
 
 void EquipmentWindow::ShowRating(std::optional<int> viewedDecalShare) {
     const int decalShare = viewedDecalShare.value_or(PlayerData::Prefs().characterPrefs.GetDecalsEquipmentRating());
@@ -32,8 +33,10 @@ void EquipmentWindow::ShowChange(std::optional<int> ratingChange) {
 }
 
 void EquipmentWindow::ShowPerks(const Callback<int>& onPressed, int chosen) {
+    const int before = perks->currentSelected;
     ShowPerkSlots(*perks, onPressed);
     perks->SelectItem(chosen);
+    if (chosen >= 0 && chosen != before) perkScroll->CenterOnItem(perks->Item(chosen).Owner().Get<Rectangle>());
 }
 
 void EquipmentWindow::ShowPattern(const Object& place, const PatternContent* worn, const TimedSlot& slot,

@@ -11,6 +11,7 @@ namespace game {
 using namespace engine;
 
 class GenericItemList;
+class ScrollRectEnsureVisible;
 class StringLabelTMP;
 struct PatternContent;
 struct TimedSlot;
@@ -28,6 +29,7 @@ private:
 
     Ref<StringLabelTMP> rating, change;
     Ref<GenericItemList> perks;
+    Ref<ScrollRectEnsureVisible> perkScroll;
     Ref<Object> camouflage, decal;
 };
 
