@@ -96,6 +96,14 @@ TEST_F(ItemTimersTest, TheWaitForEnergyTellsEachSecond) {
     Frames(40, 0.11f);
     const auto period = float(ModificatorsManager::GetInt("EnergyRefillTime"));
     EXPECT_EQ(told, (std::vector{period - 1, period - 2, period - 3, period - 4}));
+
+    StartAgainAfter(1.5 * period);  // a point has come meanwhile
+    global<EnergyManager>().Init();
+    int times = 0;
+    global<EnergyManager>().onTimeChange.Add(nullptr, [&](float) { ++times; });
+    Frames(40, 0.11f);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 1);
+    EXPECT_NEAR(times, 4, 1);
 }
 
 TEST_F(ItemTimersTest, AWeaponLevelOpensASlotUpToTheLast) {
