@@ -33,7 +33,8 @@ void EnergyRefill::Resume() {
 
 void EnergyRefill::StartEnergyTimer() {
     if (Missing() <= 0 || refill.IsRunning()) return;
-    refill = CoroutineManager::LaunchCoroutine(Refill());
+    const Run begun = CoroutineManager::LaunchCoroutine(Refill());
+    CoroutineManager::StopC(std::exchange(refill, begun));  // points that came at once have begun one, too
 }
 
 void EnergyRefill::StopEnergyCounter() {

@@ -25,8 +25,9 @@ Date NextDate() {
 }
 
 // Runs also when another copy of the saved state was chosen. No wait is longer than one that begins now, even if the
-// clock was wrong when it began.
+// clock was wrong when it began. Where the tables have no crate for the tier, the wait stays as it was.
 void Continue() {
+    if (!FreeboxController::GetFreebox()) return;
     WaitUntil(std::min(Date::Parse(PlayerData::Prefs().freeboxTimerDate).value_or(NextDate()), NextDate()));
 }
 
@@ -46,7 +47,7 @@ double FreeboxController::GetSecondsToFreeBox() {
     return date ? std::max(*date - ServerTime(), 0.0) : NextDate() - ServerTime();
 }
 
-bool FreeboxController::IsAvailable() { return GetSecondsToFreeBox() <= 0; }
+bool FreeboxController::IsAvailable() { return GetFreebox() && GetSecondsToFreeBox() <= 0; }
 
 void FreeboxController::SetFreeboxAvailable() { WaitUntil(ServerTime()); }
 

@@ -6,6 +6,7 @@
 #include "game/content/PerkContentData.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/EnergyManager.h"
+#include "game/economy/FreeboxController.h"
 #include "game/foundation/Constants.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerWeapons.h"
@@ -96,6 +97,25 @@ TEST_F(ItemTimersTest, TheWaitForEnergyTellsEachSecond) {
     Frames(40, 0.11f);
     const auto period = float(ModificatorsManager::GetInt("EnergyRefillTime"));
     EXPECT_EQ(told, (std::vector{period - 1, period - 2, period - 3, period - 4}));
+
+    StartAgainAfter(1.5 * period);  // a point has come meanwhile
+    global<EnergyManager>().Init();
+    int times = 0;
+    global<EnergyManager>().onTimeChange.Add(nullptr, [&](float) { ++times; });
+    Frames(40, 0.11f);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 1);
+    EXPECT_NEAR(times, 4, 1);
+}
+
+TEST_F(ItemTimersTest, TheWaitForAFreeCrateOutlivesTablesWithoutOne) {
+    FreeboxController::SetFreeboxClaimed();
+    const std::string end = PlayerData::Prefs().freeboxTimerDate;
+    const auto crates = std::exchange(global<GameDataHolder>().freebox, {});
+    FreeboxController::Init();
+    EXPECT_FALSE(FreeboxController::IsAvailable());
+    global<GameDataHolder>().freebox = crates;
+    FreeboxController::Init();
+    EXPECT_EQ(PlayerData::Prefs().freeboxTimerDate, end);
 }
 
 TEST_F(ItemTimersTest, AWeaponLevelOpensASlotUpToTheLast) {
