@@ -259,7 +259,7 @@ bool StagePane::WantsDrag(Vec2 way) const { return std::abs(way.x) > std::abs(wa
 
 void StagePane::DragEnded(const Touch& touch) {
     const float way = (touch.at.x - touch.start.x) / float(global<Device>().width);
-    if (std::abs(way) > 0.08f) MoveTo(GetCurrentTierNo() + (way < 0 ? 1 : -1));
+    if (std::abs(way) > 0.08f) Turn(way < 0 ? 1 : -1);  // as its buttons do: a lesson may lock them
 }
 
 Sequence StagePane::FadePins() {  // in again, when their island has come
