@@ -128,11 +128,20 @@ void Focus::Lose(const Selectable& gone) {
 
 bool Focus::IsGreyed() const { return selected && IsVisible(*selected) && !selected->IsInteractive(); }
 
-// From a widget that is gone or covered the focus returns to the last one that can be reached, else it goes to the
-// nearest. A greyed button gives it to the nearest one on its canvas, and keeps it while there is none.
+// The last one that can be reached. False when there is none.
+bool Focus::SelectLast() {
+    for (std::size_t i = before.size(); i-- > 0;)
+        if (const Ref<Selectable> last = before[i]; last && IsInReach(*last)) {
+            Select(last);
+            return true;
+        }
+    return false;
+}
+
+// From a widget that is gone or covered the focus returns to the last one, else it goes to the nearest. A greyed button
+// gives it to the nearest one on its canvas, and keeps it while there is none.
 void Focus::GoBack() {
-    for (std::size_t i = before.size(); i-- > 0 && !IsGreyed();)
-        if (const Ref<Selectable> last = before[i]; last && IsInReach(*last)) return Select(last);
+    if (!IsGreyed() && SelectLast()) return;
     const Ref<Selectable> left = selected;
     if (!left || (IsGreyed() && left->Selectable::UseWay({0, 1}))) return;
     Move({});
@@ -224,8 +233,9 @@ void Focus::FollowKeys() {
     heldFor = isNew ? 0 : heldFor + FrameTime();
     if (!(now == Vec2{}) && (isNew || heldFor > firstRepeat)) {
         if (!isNew) heldFor -= nextRepeat;
-        if (!isShown && selected && !input.wantsText) isShown = true;  // the first push only shows the frame
-        else if (!selected || !selected->UseWay(now)) Move(now);
+        // The first push only shows the frame, also after a touch that met nothing.
+        const bool isOnlyShown = selected ? !isShown && !input.wantsText : SelectLast();
+        if (!isOnlyShown && (!selected || !selected->UseWay(now))) Move(now);
         isShown = true;
     }
     if (!isPressed || !selected || !IsInReach(*selected)) return;

@@ -34,6 +34,7 @@ private:
     Ref<ScrollView> FindList() const;
     bool ReadsOn(Vec2 to, const Selectable* next) const;
     void Scroll() const;
+    bool SelectLast();
     void GoBack();
     void TakeBack();
     bool IsGreyed() const;

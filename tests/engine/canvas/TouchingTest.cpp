@@ -527,4 +527,15 @@ TEST_F(TouchingTest, TheFirstKeyPressesWhatTheScreenChoseButNotWhatWasTouched) {
     EXPECT_EQ(clicks, 3);
 }
 
+TEST_F(TouchingTest, AfterATouchBesideEverythingKeysGoOnWhereTheyWere) {
+    Show("  - {name: Bar, Rectangle: {at: [-500, 300]}, Image: {}, Button: {}}\n"
+         "  - {name: Answer, Rectangle: {at: [0, 0]}, Image: {}, Button: {}}\n");
+    Get<Button>("Answer").Select();
+    Press({300, 100});
+    Lift();
+    ASSERT_FALSE(Selectable::Selected());
+    Key("down");
+    EXPECT_EQ(Selectable::Selected()->Owner().name, "Answer");
+}
+
 }
