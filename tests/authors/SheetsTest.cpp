@@ -210,8 +210,9 @@ TEST_F(SheetsTest, ListsAndNamesLeadNowhereElse) {
     manager.Load();
     EXPECT_THROW(manager.AddTSVDefinition({.internalName = "../../guns"}), std::runtime_error);
     manager.SaveTSV("testfile", "x");
+    manager.SaveTSV("removed", "x");
     manager.ClearCache();
-    EXPECT_EQ(Read("TSV/testfile.txt"), "none");
+    EXPECT_EQ(Read("TSV/testfile.txt") + Read("TSV/removed.txt"), "nonenone");
     EXPECT_EQ(manager.files.tsvs.Count(), 1) << "the list stays";
 
     Write("authors.json",

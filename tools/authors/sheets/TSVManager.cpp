@@ -149,7 +149,9 @@ void TSVManager::ClearCache() {
     const paths::path own = paths::weakly_canonical(global<Device>().folder),
                       tables = paths::weakly_canonical(ExternalPath(""));
     if (std::ranges::mismatch(own, tables).in1 != own.end()) return;
-    for (const auto& [name, file] : files.tsvs) paths::remove(GetTSVPath(name));
+    std::error_code isMissing;
+    for (const auto& entry : paths::directory_iterator(tables, isMissing))  // also tables that have left the list
+        if (entry.path().extension() == ".txt") paths::remove(entry.path());
     Load();
 }
 
