@@ -29,9 +29,12 @@ protected:
         input.CaptureMouse(hasControl || IsFilmShown());
         const Vec2 stroke = touchAim.OnDragDirection();  // also serves the buttons
         const auto aim = Level::Current()->aim;
-        aim->SetEnabled(hasControl);
-        if (!hasControl) opensScope = false;
-        if (!hasControl) return;
+        aim->SetEnabled(hasControl || aim->Noise);
+        if (!hasControl) {
+            aim->StandStill();
+            opensScope = false;
+            return;
+        }
         HoldScope(input);
         aim->Aim({stroke.x, -stroke.y});
         if (input.IsMouseCaptured()) aim->AimMouse(input.mouseMoved);

@@ -132,7 +132,7 @@ void KillCamManager::ShowFppEnd() {
 void KillCamManager::EndBeforeHisEyes() {
     Level::Current()->rifle->PlayPutDownAnim();
     TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
-    Level::GoToPostGameDelayed(1.5f);
+    Level::Current()->CallLater("GoToPostGame", 1.5f);  // unless it comes sooner anyway
 }
 
 void KillCamManager::GoOn() {

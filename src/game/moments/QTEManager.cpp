@@ -91,12 +91,13 @@ void ShowColours(LutAnimTypes type) {
     colours->EndBlendAnimCurrent(0);
 }
 
-void BlendColours(LutAnimTypes to, float seconds) {
+void BlendColours(LutAnimTypes to, float seconds, LutAnimTypes asFastAs) {
     const auto colours = SceneLUT::Instance();
     if (!colours) return;
     colours->PrepareLut(to);
-    colours->SetBlendTime(to, seconds);
+    colours->SetBlendTime(asFastAs, seconds);
 }
+void BlendColours(LutAnimTypes to, float seconds) { BlendColours(to, seconds, to); }
 
 }
 
@@ -206,7 +207,8 @@ Sequence QTEManager::Fight(bool fromScope) {
             co_await TapPhase();
         }
         global<SoundQTEManager::Events>().Part1Ended.Raise();
-        if (!aimController.GetResult() || !QtePossibleToWin()) co_return co_await Death();
+        if (!QtePossibleToWin()) co_return co_await Death(LutAnimTypes::QTEPart2SuccessQteCam, true);
+        if (!aimController.GetResult()) co_return co_await Death(LutAnimTypes::QTEFailQteCam, false);
         Fire(true);
         if (!MoveToNextQTE()) co_return co_await Success();
         qteGUI->HideGUI();
@@ -468,15 +470,12 @@ void QTEManager::Lose() {
     StopAll();
     qteGUI->FadeGUI(true);
     global<SoundQTEManager::Events>().Part1Ended.Raise();
-    Start(Death());
+    Start(Death(LutAnimTypes::QTEPart2SuccessQteCam, false));
 }
 
-Sequence QTEManager::Death() {
-    GameStatusHolder& status = global<GameStatusHolder>();
-    status.thisMissionQTEResult = -1;
-    const bool wasHopeless = !QtePossibleToWin();
-    const LutAnimTypes beside = wasHopeless ? LutAnimTypes::QTEPart2SuccessQteCam : LutAnimTypes::QTEFailQteCam;
-    Fire(wasHopeless && aimController.GetResult());  // its flash is what is seen first
+Sequence QTEManager::Death(LutAnimTypes beside, bool hits) {
+    global<GameStatusHolder>().thisMissionQTEResult = -1;
+    Fire(hits);  // its flash is what is seen first
     global<SoundQTEManager::Events>().StartDeathQTEEvent.Raise();
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
@@ -493,7 +492,7 @@ Sequence QTEManager::Death() {
             ShowColours(beside);
         }
         view->Show("FightLost", time);
-        if (isBeside) BlendColours(beside, time);
+        if (isBeside) BlendColours(beside, time, LutAnimTypes::QTEFailQteCam);
         else BlendColours(LutAnimTypes::QTEFailDeathCam, time - overwhelmed);
         darkness->FadeTo(Clamp((time - overwhelmed) / 0.7f, 0, 1), 0);  // no further in a pause
         if (IsAttackerThere()) {

@@ -16,6 +16,7 @@ class Graphic;
 namespace game {
 
 enum class HitBoxType;
+enum class LutAnimTypes;
 class NavPointEnemyController;
 class QTECamera;
 class QTEGui;
@@ -67,7 +68,7 @@ private:
     Sequence TapPhase();
     bool Struggle(float part, bool ringDrains);
     Sequence Success();
-    Sequence Death();
+    Sequence Death(LutAnimTypes beside, bool hits);  // the colours until he sees with his own eyes
 
     void SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy);
     HitBoxType PickOrgan() const;

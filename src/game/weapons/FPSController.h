@@ -1,6 +1,6 @@
 // The player's aim: what fingers, mouse and stick ask for, smoothed, kept within the place's limits, and slower the
 // nearer the scope brings things. It turns its own object sideways; up and down goes through the hero's body. Whoever
-// gives it input switches it off while the player has no control.
+// gives it input switches it off while the player has no control; in the scope his hands still tremble.
 #pragma once
 
 #include "game/foundation/ResetHandler.h"
@@ -26,6 +26,8 @@ public:
     void DisableAim() { aimEnabled = false; }
     void EnableAimOverride();   // somebody else turns the player
     void DisableAimOverride();  // he goes on from where he looks now
+
+    void StandStill();  // of what he has asked for, nothing is left
 
     void SetAimArea(float minX, float maxX, float minY, float maxY);  // sideways, then up and down
     void SetAimAreaHorizontal(float minX, float maxX);
@@ -55,7 +57,6 @@ protected:
 
 private:
     void Turn(Vec2 degrees);  // right and up, as it would be without the scope
-    void StandStill();
     void ApplyRotationY();
     float IntoAimArea(float yaw) const;
 

@@ -570,7 +570,9 @@ TEST_F(WeaponTest, MouseAndPadAimAndTheWheelSetsTheZoom) {
     Level::Current()->play->DisableControl();
     Wait(0.05f);
     EXPECT_FALSE(input.IsMouseCaptured());
-    EXPECT_EQ(Length(aim->GetLastRot()), 0) << "else the crosshair grows on in a match that is asked whether to leave";
+    const float trembling = Length(aim->GetLastRot());
+    EXPECT_GT(trembling, 0) << "his hands, as long as the scope is open";
+    EXPECT_LT(trembling, 0.01f) << "else the crosshair grows on in a match that is asked whether to leave";
 }
 
 TEST_F(WeaponTest, TheEyeLooksWhereTheAimPoints) {
