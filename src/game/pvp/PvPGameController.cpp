@@ -115,7 +115,7 @@ int PvPGameController::GetShownTime() const {
 
 void PvPGameController::Frame() {
     if (!gameStarted || !service.Room()) return;  // who has dropped out reads of that, however long he takes
-    if (GetTimeLeft() <= endGameSyncTime && !std::exchange(endSynced, true) && service.IsMaster())
+    if (service.IsMaster() && GetTimeLeft() <= endGameSyncTime && !std::exchange(endSynced, true))
         service.SetProperty(startTimeKey, matchStartTime);
     if (GetTimeLeft() <= 0) EndGame();
 }

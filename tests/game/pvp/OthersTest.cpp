@@ -594,6 +594,24 @@ TEST_F(OthersTest, WhoIsLeftWithARoomWaitsAnewAndCanLeaveItToo) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(OthersTest, ASearchLooksTwiceInItsOwnLeagueBeforeItTakesInTheNext) {
+    global<MatchSettings>().matchmakingExpandTime = 1;
+    online::Realtime fickle, next;
+    Connect(fickle);
+    Connect(next);
+    fickle.CreateRoom("Own league", 4, {{"C0", 1}}, {"C0"});
+    next.CreateRoom("Next league", 4, {{"C0", 2}}, {"C0"});
+    Wait(0.3f);
+    PvPMultiplayerClient::Instance()->SearchForGame();
+    Wait(0.5f);
+    fickle.LeaveRoom();
+    Wait(1);
+    EXPECT_FALSE(service.Room());
+    Wait(1);
+    ASSERT_TRUE(service.Room());
+    EXPECT_EQ(service.Room()->name, "Next league");
+}
+
 TEST_F(OthersTest, WhoFindsNoRoomIsToldInTheEnd) {
     const auto client = PvPMultiplayerClient::Instance();
     client->SearchForGame();

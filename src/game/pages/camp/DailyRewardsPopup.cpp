@@ -35,7 +35,11 @@ protected:
     void Enabled() override {
         Popup::Enabled();
         Refresh();
-        Start(LightWeeks());
+        int place = 0;
+        for (const auto& [id, day] : global<GameDataHolder>().dailyRewards) {
+            if (EndsWeek(day)) Start(LightWeek(place, day.order / 7 - 1));
+            ++place;
+        }
         global<Lesson::Events>().changed.Add(this, &DailyRewardsPopup::LockWhileTaught);
         Lesson::Tell(Happened::CalendarOpened);
         if (!DailyManager::CanCollectDaily()) Lesson::Tell(Happened::CalendarEmpty);
@@ -74,12 +78,9 @@ private:
 
     static bool EndsWeek(const DailyRewardData& day) { return day.order > 0 && day.order <= 28 && day.order % 7 == 0; }
 
-    Sequence LightWeeks() {  // their last days, one after the other
-        for (int place = 0; place < list->Count(); ++place) {
-            if (!EndsWeek(*global<GameDataHolder>().dailyRewards.Find(place + 1))) continue;
-            list->Item(place).images.at(Shine)->Owner().SetActive(true);
-            co_await Seconds(0.4f);
-        }
+    Sequence LightWeek(int place, int week) {  // its last day, after those of the weeks before
+        co_await Seconds(0.4f * float(week));
+        list->Item(place).images.at(Shine)->Owner().SetActive(true);
     }
 
     static void ShowDay(GenericListItem& card, const DailyRewardData& day, const std::string& icon,
