@@ -1,4 +1,5 @@
 // The calendar of daily rewards.
+#include "engine/canvas/ScrollView.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
@@ -72,8 +73,9 @@ private:
         }
         claimButton->SetState(due != 0);
         claimButton->RefreshWithId(due != 0 ? "freebox_claim" : "button_claimed");
-        if (due != 0) return timer->Disable();
-        timer->Run(DailyManager::GetSecondsToNextDay());
+        if (due == 0) return timer->Run(DailyManager::GetSecondsToNextDay());
+        timer->Disable();
+        scroll->ShowChild(list->Item(due - 1).Owner().Get<Rectangle>());
     }
 
     static bool EndsWeek(const DailyRewardData& day) { return day.order > 0 && day.order <= 28 && day.order % 7 == 0; }
@@ -107,12 +109,13 @@ private:
     }
 
     Ref<GenericItemList> list;
+    Ref<ScrollView> scroll;
     Ref<UIButton> claimButton;
     Ref<TimerUpdater> timer;
     DESCRIBED(DailyRewardsPopup)
 };
 DESCRIBE(DailyRewardsPopup, Popup) {
-    FIELDS(list, claimButton, timer);
+    FIELDS(list, scroll, claimButton, timer);
     OPERATIONS(Claim);
 }
 
