@@ -40,6 +40,7 @@ protected:
         const OwnedGunData owned(WeaponType::SniperRifle, 2);
         EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(owned));
         service.ownRooms = common;
+        global<MatchSettings>().duration = 60;
     }
     void Connect(online::Realtime& other) {
         other.ownRooms = common;
@@ -81,7 +82,6 @@ protected:
     }
     // The honest player hits well, the other one tells what it likes.
     void FightOff(Liar& liar) {
-        global<MatchSettings>().duration = 60;
         Play();
         const Roster& roster = global<Roster>();
         int frames = 0;
