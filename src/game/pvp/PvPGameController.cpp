@@ -88,6 +88,7 @@ void PvPGameController::StartGame() {
     if (!Phase::Enter(LevelPhase::Match)) return;
     if (PopupManager::Instance()->HasActivePopups()) MissionGUIController::OnInGamePopupShow();  // he may want to leave
     else Level::Current()->play->EnableControl();
+    matchDuration = GetTimeLeft();
     matchStartTime = ownStartTime = global<Roster>().startsAt;
     gameStarted = true;
     if (global<Lesson>().isOver) ++global<PlayerData>().gameCount;
@@ -104,8 +105,8 @@ void PvPGameController::FollowMastersTime(const online::Properties& properties) 
 
 float PvPGameController::GetTimeLeft() const {
     if (Phase::IsEndPending()) return 0;
-    const float duration = std::trunc(global<MatchSettings>().duration);
-    return matchStartTime > 0 ? std::max(duration - float(service.Time() - matchStartTime), 0.0f) : duration;
+    if (matchStartTime == 0) return std::trunc(global<MatchSettings>().duration);
+    return std::max(matchDuration - float(service.Time() - matchStartTime), 0.0f);
 }
 
 int PvPGameController::GetShownTime() const {
@@ -115,7 +116,7 @@ int PvPGameController::GetShownTime() const {
 
 void PvPGameController::Frame() {
     if (!gameStarted || !service.Room()) return;  // who has dropped out reads of that, however long he takes
-    if (GetTimeLeft() <= endGameSyncTime && !std::exchange(endSynced, true) && service.IsMaster())
+    if (service.IsMaster() && GetTimeLeft() <= endGameSyncTime && !std::exchange(endSynced, true))
         service.SetProperty(startTimeKey, matchStartTime);
     if (GetTimeLeft() <= 0) EndGame();
 }

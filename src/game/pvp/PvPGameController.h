@@ -23,7 +23,8 @@ public:
     Ref<PregamesPlayersWindow> lineUp;
     Ref<MatchScoreWindow> board;
     Ref<ShootInfoClouds> clouds;
-    bool multiShot = false;  // the hit that is dealt now repeats another one
+    float matchDuration = 0;  // seconds, as the league had it when the match began
+    bool multiShot = false;   // the hit that is dealt now repeats another one
 
     void SpawnBots();    // for the seats that nobody has taken
     void RespawnBots();  // at once

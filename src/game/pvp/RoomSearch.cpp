@@ -47,7 +47,7 @@ void RoomSearch::End() {
 }
 
 // Without a room that fits he makes his own at once. Else he waits for the next list, and takes the first that fits then,
-// in leagues further and further away.
+// in leagues further and further away. The first list doesn't count among the looks after which more are taken in.
 Sequence RoomSearch::Search(float pause) {
     co_await Seconds(pause);
     co_await Until([this] { return service.IsReady(); });
@@ -57,7 +57,7 @@ Sequence RoomSearch::Search(float pause) {
     roomWaitTime = settings.matchmakingRoomWaitFound;
     for (int looks = 0; ReachAfter(looks) <= RoundToInt(settings.matchmakingExpandLeagueLimit); ++looks) {
         roomList.reset();
-        service.AskForRooms(RoomFilter(league, ReachAfter(looks)));
+        service.AskForRooms(RoomFilter(league, ReachAfter(std::max(looks - 1, 0))));
         co_await Until([this] { return roomList.has_value(); });
         const std::string room = FindRoom();
         if (loadsAtOnce || (looks == 0 && room.empty())) {

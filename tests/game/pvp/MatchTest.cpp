@@ -216,7 +216,11 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     EXPECT_TRUE(Level::HasControl());
     EXPECT_EQ(Level::Current()->aim->GetRotationY(), PlayerSpawnHelper::FindPlace(player.GetSpawnPointNo())->startYRot);
 
-    global<MatchSettings>().duration -= PvPGameController::Current()->GetTimeLeft() - 1;
+    const auto level = PvPGameController::Current();
+    const float left = level->GetTimeLeft();
+    global<MatchSettings>().duration = 500;
+    EXPECT_EQ(level->GetTimeLeft(), left) << "the league has answered late";
+    level->matchDuration -= left - 1;
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     const auto getViews = [&] {
         std::vector<Vec3> views;
@@ -449,7 +453,7 @@ TEST_F(MatchTest, AReturnIsPaidOnceAndOnlyWhileItBringsSomething) {
     EXPECT_EQ(PlayerItems::Get(Constants::DIAMOND_ID), 100 - cost) << "for the last second";
     Wait(2, [&] { return !player.IsDead(); });
 
-    global<MatchSettings>().duration -= level->GetTimeLeft() - 4;
+    level->matchDuration -= level->GetTimeLeft() - 4;
     player.ApplyDamage(DamageType::HeadShot, 100000, *others[0]);
     Wait(1, [] { return false; });
     level->InstantRespawnPlayer();

@@ -40,6 +40,7 @@ protected:
         const OwnedGunData owned(WeaponType::SniperRifle, 2);
         EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(owned));
         service.ownRooms = common;
+        global<MatchSettings>().duration = 60;
     }
     void Connect(online::Realtime& other) {
         other.ownRooms = common;
@@ -81,7 +82,6 @@ protected:
     }
     // The honest player hits well, the other one tells what it likes.
     void FightOff(Liar& liar) {
-        global<MatchSettings>().duration = 60;
         Play();
         const Roster& roster = global<Roster>();
         int frames = 0;
@@ -592,6 +592,24 @@ TEST_F(OthersTest, WhoIsLeftWithARoomWaitsAnewAndCanLeaveItToo) {
     Wait(1);
     EXPECT_EQ(client->GetStatus(), PvPMultiplayerClient::MultiplayerStatus::Idle);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(OthersTest, ASearchLooksTwiceInItsOwnLeagueBeforeItTakesInTheNext) {
+    global<MatchSettings>().matchmakingExpandTime = 1;
+    online::Realtime fickle, next;
+    Connect(fickle);
+    Connect(next);
+    fickle.CreateRoom("Own league", 4, {{"C0", 1}}, {"C0"});
+    next.CreateRoom("Next league", 4, {{"C0", 2}}, {"C0"});
+    Wait(0.3f);
+    PvPMultiplayerClient::Instance()->SearchForGame();
+    Wait(0.5f);
+    fickle.LeaveRoom();
+    Wait(1);
+    EXPECT_FALSE(service.Room());
+    Wait(1);
+    ASSERT_TRUE(service.Room());
+    EXPECT_EQ(service.Room()->name, "Next league");
 }
 
 TEST_F(OthersTest, WhoFindsNoRoomIsToldInTheEnd) {

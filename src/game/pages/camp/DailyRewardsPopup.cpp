@@ -1,4 +1,5 @@
 // The calendar of daily rewards.
+#include "engine/canvas/ScrollView.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
@@ -35,7 +36,11 @@ protected:
     void Enabled() override {
         Popup::Enabled();
         Refresh();
-        Start(LightWeeks());
+        int place = 0;
+        for (const auto& [id, day] : global<GameDataHolder>().dailyRewards) {
+            if (EndsWeek(day)) Start(LightWeek(place, day.order / 7 - 1));
+            ++place;
+        }
         global<Lesson::Events>().changed.Add(this, &DailyRewardsPopup::LockWhileTaught);
         Lesson::Tell(Happened::CalendarOpened);
         if (!DailyManager::CanCollectDaily()) Lesson::Tell(Happened::CalendarEmpty);
@@ -68,18 +73,16 @@ private:
         }
         claimButton->SetState(due != 0);
         claimButton->RefreshWithId(due != 0 ? "freebox_claim" : "button_claimed");
-        if (due != 0) return timer->Disable();
-        timer->Run(DailyManager::GetSecondsToNextDay());
+        if (due == 0) return timer->Run(DailyManager::GetSecondsToNextDay());
+        timer->Disable();
+        scroll->ShowChild(list->Item(due - 1).Owner().Get<Rectangle>());
     }
 
     static bool EndsWeek(const DailyRewardData& day) { return day.order > 0 && day.order <= 28 && day.order % 7 == 0; }
 
-    Sequence LightWeeks() {  // their last days, one after the other
-        for (int place = 0; place < list->Count(); ++place) {
-            if (!EndsWeek(*global<GameDataHolder>().dailyRewards.Find(place + 1))) continue;
-            list->Item(place).images.at(Shine)->Owner().SetActive(true);
-            co_await Seconds(0.4f);
-        }
+    Sequence LightWeek(int place, int week) {  // its last day, after those of the weeks before
+        co_await Seconds(0.4f * float(week));
+        list->Item(place).images.at(Shine)->Owner().SetActive(true);
     }
 
     static void ShowDay(GenericListItem& card, const DailyRewardData& day, const std::string& icon,
@@ -106,12 +109,13 @@ private:
     }
 
     Ref<GenericItemList> list;
+    Ref<ScrollView> scroll;
     Ref<UIButton> claimButton;
     Ref<TimerUpdater> timer;
     DESCRIBED(DailyRewardsPopup)
 };
 DESCRIBE(DailyRewardsPopup, Popup) {
-    FIELDS(list, claimButton, timer);
+    FIELDS(list, scroll, claimButton, timer);
     OPERATIONS(Claim);
 }
 
