@@ -59,6 +59,7 @@ private:
             PopupFactory::ShowLoadingPopup();
             const Outcome login = co_await PlayFabConnection::Login();
             PopupManager::Instance()->CloseLoadingPopup();
+            if (!IsAlive()) co_return;
             if (!login.IsGood()) {
                 TellNoConnection(login.Code());
                 co_return;
