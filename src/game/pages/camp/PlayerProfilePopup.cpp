@@ -43,6 +43,7 @@ protected:
         auto& account = global<PlayFabConnection::Events>();
         account.arrived.Add(this, &PlayerProfilePopup::Refresh);
         account.renamed.Add(this, &PlayerProfilePopup::Refresh);
+        global<PlayerPrefsController::Events>().prefsChanged.Add(this, &PlayerProfilePopup::Refresh);
     }
     void Enabled() override {
         Popup::Enabled();
