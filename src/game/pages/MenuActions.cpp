@@ -59,8 +59,9 @@ Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLev
         co_await ShowDailyRewards();
     } else if (wasAway) {
         // After a new level the reward comes first; else only when nobody is asked to rate the game.
-        if (isDue && (isNewLevel || !VantorRater::CanShow())) co_await ShowDailyRewards();
-        if (VantorRater::CanShow()) co_await WaitFor(VantorRater::Show());
+        const bool canRate = VantorRater::CanShow();
+        if (isDue && (isNewLevel || !canRate)) co_await ShowDailyRewards();
+        if (canRate || (isDue && !isNewLevel)) co_await WaitFor(VantorRater::Show());
         else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
     } else {
         if (isDue) co_await ShowDailyRewards();

@@ -18,6 +18,7 @@
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerGoals.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
@@ -49,6 +50,7 @@ protected:
     void Created() override {
         global<PlayerGoals::Events>().onGoalsChanged.Add(this, &Notifier::Refresh);
         global<PeriodEvents>().onNewDay.Add(this, &Notifier::Refresh);
+        global<PlayerPrefsController::Events>().prefsChanged.Add(this, &Notifier::Refresh);
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
         global<PlayerWeapons::Events>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { Refresh(); });

@@ -43,6 +43,7 @@ private:
             co_return;
         }
         PopupManager::Instance()->CloseLoadingPopup();
+        if (!IsAlive()) co_return;
         if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
         else if (login.error == ErrorType::InvalidEmailOrPassword || login.error == ErrorType::AccountNotFound)
             password->Tell("account_error_wrong_mail");

@@ -31,13 +31,14 @@ protected:
 private:
     Sequence Link() {
         PopupFactory::ShowLoadingPopup();
-        const std::string name = nick->Text();
+        const std::string name = nick->Text(), address = email->Text(), secret = password->Text();
         Outcome link;
         if (!PlayFabConnection::IsLogged())
             link = co_await PlayFabConnection::Login();  // the game may have begun offline
-        if (link.IsGood()) link = co_await PlayFabConnection::LinkAccounts(email->Text(), password->Text());
+        if (link.IsGood()) link = co_await PlayFabConnection::LinkAccounts(address, secret);
         if (!link.IsGood()) {
             PopupManager::Instance()->CloseLoadingPopup();
+            if (!IsAlive()) co_return;
             if (link.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
             else Explain(link);
             co_return;

@@ -29,6 +29,7 @@ private:
         const std::string address = email->Text();
         const Outcome sent = co_await PlayFabConnection::SendResetEmail(address);
         PopupManager::Instance()->CloseLoadingPopup();
+        if (!IsAlive()) co_return;
         if (sent.IsGood()) {
             resetInfoTMP->RefreshWithParams("account_info8", {address});
             resetGroup->SetActive(false);

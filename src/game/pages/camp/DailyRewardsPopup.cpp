@@ -11,6 +11,7 @@
 #include "game/pages/ReceivedReward.h"
 #include "game/player/Lesson.h"
 #include "game/player/Period.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/Popup.h"
 #include "game/ui/TimerUpdater.h"
@@ -32,7 +33,10 @@ public:
     }
 
 protected:
-    void Created() override { global<PeriodEvents>().onNewDay.Add(this, &DailyRewardsPopup::Refresh); }
+    void Created() override {
+        global<PeriodEvents>().onNewDay.Add(this, &DailyRewardsPopup::Refresh);
+        global<PlayerPrefsController::Events>().prefsChanged.Add(this, &DailyRewardsPopup::Refresh);
+    }
     void Enabled() override {
         Popup::Enabled();
         Refresh();

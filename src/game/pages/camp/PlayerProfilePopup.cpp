@@ -43,6 +43,7 @@ protected:
         auto& account = global<PlayFabConnection::Events>();
         account.arrived.Add(this, &PlayerProfilePopup::Refresh);
         account.renamed.Add(this, &PlayerProfilePopup::Refresh);
+        global<PlayerPrefsController::Events>().prefsChanged.Add(this, &PlayerProfilePopup::Refresh);
     }
     void Enabled() override {
         Popup::Enabled();
@@ -59,6 +60,7 @@ private:
             PopupFactory::ShowLoadingPopup();
             const Outcome login = co_await PlayFabConnection::Login();
             PopupManager::Instance()->CloseLoadingPopup();
+            if (!IsAlive()) co_return;
             if (!login.IsGood()) {
                 TellNoConnection(login.Code());
                 co_return;

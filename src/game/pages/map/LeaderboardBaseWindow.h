@@ -25,6 +25,7 @@ protected:
     enum class View { Loading, List, Failed };
     virtual void ShowView(View view);
     void ShowFailure(const Outcome& outcome);
+    Sequence LoadOnceQuiet();  // when no popup is open any more
     static void ShowHunter(GenericListItem& row, int position, const std::string& told,
                            bool isOwn);  // below 0: of no place
 
@@ -32,7 +33,6 @@ private:
     void BeginAnew();  // once the next day or week has come
     Sequence Load();
     void OfferClosed();  // the one of an account
-    Sequence LoadOnceQuiet();
 
     double endsAt = 0;     // what was loaded last, by the real clock
     Ref<Object> timeLeft;  // with a TimerUpdater

@@ -22,6 +22,7 @@ protected:
 private:
     Sequence LoadBoard() override;
     void ShowView(View view) override;
+    void ReplaceList();  // it is another player's now, or another map's
     void ShowBands();
     void ShowPlayers(const PlayersOutcome& outcome);
 };
