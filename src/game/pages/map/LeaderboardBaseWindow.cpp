@@ -1,6 +1,7 @@
 #include "game/pages/map/LeaderboardBaseWindow.h"
 
 #include "game/backend/ConnectionChecker.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
 #include "game/pages/MenuActions.h"
@@ -36,6 +37,7 @@ void LeaderboardBaseWindow::Created() {
     Window::Created();
     Owner().FindChild("Failed/Again")->Get<UIButton>()->AddListener({this, &LeaderboardBaseWindow::PrepareRewards});
     global<PeriodEvents>().onNewDay.Add(this, &LeaderboardBaseWindow::BeginAnew);
+    global<BaseLoader::Events>().onLevelOrdered.Add(this, &Component::StopAll);
 }
 
 void LeaderboardBaseWindow::Show() {
