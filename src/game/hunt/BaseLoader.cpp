@@ -70,7 +70,8 @@ void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
     isReady = false;
     progress = wantedProgress = 0;
     PlayerPrefsController::ForceSavePrefs();
-    if (isMenu) global<Events>().onMenuOrdered.Raise();
+    auto& events = global<Events>();
+    (isMenu ? events.onMenuOrdered : events.onLevelOrdered).Raise();
     hold.emplace();
     if (hint) hint->RandomHint();
     if (huntButton) huntButton->Owner().SetActive(false);

@@ -18,8 +18,9 @@ class Hint;
 
 class BaseLoader : public Component {
 public:
-    struct Events {             // global<BaseLoader::Events>()
-        Event<> onMenuOrdered;  // it will be loaded: what it needs can be read meanwhile
+    struct Events {              // global<BaseLoader::Events>()
+        Event<> onMenuOrdered;   // it will be loaded: what it needs can be read meanwhile
+        Event<> onLevelOrdered;  // the menu goes: popups that it still had in mind would stand in the level
     };
 
     static Ref<BaseLoader> Instance();  // none when nothing is being loaded

@@ -1,5 +1,6 @@
 #include "game/journeys/HuntWords.h"
 
+#include "game/content/GameDataHolder.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/MissionProgressController.h"
 #include "game/enemies/NavPointEnemyController.h"
@@ -250,7 +251,10 @@ Sequence TapOn(std::vector<std::string> words) {
 // In the place of the one that the player has equipped.
 Sequence TakeRifle(std::vector<std::string> words) {
     while (!global<Global>().dataLoaded) co_await NextFrame();
-    OwnedGunData gun(WeaponType::SniperRifle, words.empty() ? 0 : std::atoi(words[0].c_str()));
+    const int id = words.empty() ? 0 : std::atoi(words[0].c_str());
+    if (!GameDataHolder::GetGun(WeaponType::SniperRifle, id))
+        throw std::runtime_error("there is no rifle " + std::to_string(id));
+    OwnedGunData gun(WeaponType::SniperRifle, id);
     gun.weaponLevel = 1;
     gun.MaxGun();
     EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(gun));

@@ -6,6 +6,7 @@
 #include "game/economy/FreeboxController.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/TopBar.h"
@@ -87,7 +88,10 @@ void MenuActions::DropPopups() {
 
 DESCRIBE(MenuActions, Component) {}
 
-void MenuActions::Created() { global<MenuControl::Events>().OpenedEvent.Add(this, &MenuActions::MenuOpened); }
+void MenuActions::Created() {
+    global<MenuControl::Events>().OpenedEvent.Add(this, &MenuActions::MenuOpened);
+    global<BaseLoader::Events>().onLevelOrdered.Add(this, &Component::StopAll);
+}
 
 void MenuActions::MenuOpened(LevelPhase before, bool isLed) {
     const TemporaryData& level = global<TemporaryData>();

@@ -1,6 +1,8 @@
 #include "game/pages/map/LeaderboardBaseWindow.h"
 
 #include "game/backend/ConnectionChecker.h"
+#include "game/backend/PlayFabAuthentication.h"
+#include "game/hunt/BaseLoader.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
 #include "game/pages/MenuActions.h"
@@ -36,6 +38,8 @@ void LeaderboardBaseWindow::Created() {
     Window::Created();
     Owner().FindChild("Failed/Again")->Get<UIButton>()->AddListener({this, &LeaderboardBaseWindow::PrepareRewards});
     global<PeriodEvents>().onNewDay.Add(this, &LeaderboardBaseWindow::BeginAnew);
+    global<PlayFabConnection::Events>().arrived.Add(this, &LeaderboardBaseWindow::PlayerArrived);
+    global<BaseLoader::Events>().onLevelOrdered.Add(this, &Component::StopAll);
 }
 
 void LeaderboardBaseWindow::Show() {
@@ -45,6 +49,7 @@ void LeaderboardBaseWindow::Show() {
 
 void LeaderboardBaseWindow::Hide() {
     StopAll();
+    player.clear();
     Window::Hide();
 }
 
@@ -55,6 +60,12 @@ void LeaderboardBaseWindow::BeginAnew() {
     Refresh();
     const bool isAskedForAccount = !PlayFabConnection::IsLinkedAccount();  // the board waits for his answer
     if (Owner().GetAbove<Pane>()->IsVisible() && !isAskedForAccount) PrepareRewards();
+}
+
+void LeaderboardBaseWindow::PlayerArrived() {
+    if (player.empty() || player == global<PlayFabAuthentication>().playFabId) return;
+    StopAll();
+    Start(LoadOnceQuiet());
 }
 
 void LeaderboardBaseWindow::ShowView(View view) {
@@ -90,6 +101,7 @@ Sequence LeaderboardBaseWindow::Load() {
         offer->SetHeader("account_for_board").SetOnClose({this, &LeaderboardBaseWindow::OfferClosed});
         co_return;
     }
+    player = global<PlayFabAuthentication>().playFabId;
     co_await LoadBoard();
 }
 

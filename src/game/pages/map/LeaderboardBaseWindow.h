@@ -30,10 +30,12 @@ protected:
                            bool isOwn);  // below 0: of no place
 
 private:
-    void BeginAnew();  // once the next day or week has come
+    void BeginAnew();      // once the next day or week has come
+    void PlayerArrived();  // perhaps on another account
     Sequence Load();
     void OfferClosed();  // the one of an account
 
+    std::string player;    // whose board it shows
     double endsAt = 0;     // what was loaded last, by the real clock
     Ref<Object> timeLeft;  // with a TimerUpdater
 };
