@@ -101,7 +101,7 @@ Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
     Value parameters = Named("LeaderboardName", name);
     parameters.Add("Score", score);
     auto& boards = Boards();
-    boards.lists.Remove(name);
+    if (auto* const list = boards.lists.Find(name)) list->loadedAt = -PlayFabHelper::minInterval;  // it is out of date
     const Outcome outcome = co_await Ask("SubmitScore", std::move(parameters));
     if (outcome.error == ErrorType::RewardToCollect && !PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(name)) {
         boards.lastBoards = boards.lastRewards = {};  // they came before the prize

@@ -898,6 +898,8 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     const int place = Get(PlayfabPrizeLeaderboard::LoadPlayers(board)).player.value().position;
     EXPECT_GT(place, 25) << "a fair result is no more than a start";
     EXPECT_LT(place, 55);
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 30)).IsGood());
+    EXPECT_TRUE(PlayfabPrizeLeaderboard::GetPlayer(board)) << "reports tell it, also when he doesn't look again";
     Use("couch");
     EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 700)).IsGood());
     const PlayersOutcome list = Get(PlayfabPrizeLeaderboard::LoadPlayers(board));
