@@ -230,6 +230,12 @@ TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
     EXPECT_TRUE(panel->Owner().IsActive());
     page->CheckStatus(2);
     EXPECT_FALSE(panel->Owner().IsActive());  // it would offer the other one
+    page->CheckStatus(3);
+    Frames(3);
+    page->Owner().SetActive(false);
+    EXPECT_FALSE(panel->Owner().IsActive());
+    page->Owner().SetActive(true);
+    EXPECT_TRUE(panel->Owner().IsActive()) << "the page goes on where it was";
 
     global<AssetBundleManager>().DebugListToggle(true);
     Frames(2);
@@ -237,6 +243,19 @@ TEST_F(BundlesTest, APageShowsRiflesFromTheirBundles) {
     global<AssetBundleManager>().ClearCache();
     EXPECT_TRUE(Find<DebugBundleItemList>()->items.empty());
     EXPECT_TRUE(Faults().empty());
+}
+
+TEST_F(BundlesTest, ARifleWhoseBundleHasLeftTheCacheIsOfferedAgain) {
+    AssetBundleManager& manager = Start();
+    WaitFor(manager.LoadAssetBundle("guns/gun1asset"));
+    const auto element = std::make_shared<GunBundleElement>();
+    element->Init(0, "guns/gun1asset", "PostGameWeapon1");
+    manager.ClearCache();
+    global<Device>().network = Device::Network::None;
+    const auto panel = NewObject("Download")->Add<DownloadAssistant>();
+    element->CheckStatus(true, panel);
+    Frames(3);
+    EXPECT_TRUE(panel->Owner().IsActive());
 }
 
 TEST_F(BundlesTest, APageOffersAllThatIsNeededFromTheBeginning) {

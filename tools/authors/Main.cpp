@@ -157,7 +157,8 @@ Sequence ListBundles(Words) {
 
 Sequence DownloadBundles(Words words) {
     AssetBundleManager& manager = global<AssetBundleManager>();
-    if (!co_await manager.DownloadConfigFile()) Fail("the newest list of bundles can't be fetched");
+    const bool isNewest = co_await manager.DownloadConfigFile();
+    if (!isNewest) Fail("the newest list of bundles can't be fetched");
     const auto panel = NewObject("Download")->Add<DownloadAssistantInitial>();
     const Words ids = words.empty() ? manager.GetBundleIdsByTag("initial") : words;
     panel->SetBundleToDownloadCount(int(ids.size()));
@@ -176,7 +177,7 @@ Sequence DownloadBundles(Words words) {
         if (end.Get().empty()) Say(id);
         else Fail(id + ": " + end.Get());
     }
-    manager.DestroyOldAssets(true);
+    manager.DestroyOldAssets(isNewest);
 }
 
 Sequence WriteChange(Words words) {

@@ -44,9 +44,7 @@ std::filesystem::path FolderOfToday() {
 void PreparePlayer() {
     if (!TutorialManager::IsMainDone()) TutorialManager::DebugSetStep(TutorialStep::MainTutorialFinished);
     TutorialManager::SkipTriggeredTutorials();
-    OwnedGunData gun(WeaponType::SniperRifle, 1);
-    gun.scopeUpgradeLvl.level = 1;
-    EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats(gun));
+    EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats({WeaponType::SniperRifle, 1}));
 }
 
 }

@@ -6,6 +6,7 @@
 #include "game/content/Gun.h"
 #include "game/content/StringManager.h"
 #include "game/content/WeaponPart.h"
+#include "game/foundation/Constants.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerGoals.h"
 #include "game/player/UpgradeTimer.h"
@@ -91,10 +92,11 @@ bool OwnedGunData::SkipImport(UpgradableParts part) {
 }
 
 void OwnedGunData::UpgradeWeaponLevel() {
-    if (IsFullyUpgraded()) return;
-    ++weaponLevel;
     const Gun* gun = GameDataHolder::GetGun(weaponType, gunID);
-    if (gun && weaponLevel >= gun->maxAddonSlots) status = ItemStatus::FullyUpgraded;
+    const int lastLevel = gun ? gun->maxAddonSlots : Constants::MOST_WEAPON_LEVELS;
+    if (IsFullyUpgraded() && weaponLevel >= lastLevel) return;  // newer tables may have more levels
+    ++weaponLevel;
+    status = weaponLevel >= lastLevel ? ItemStatus::FullyUpgraded : ItemStatus::Owned;
     addonSlots.push_back({.slotID = int(addonSlots.size()), .unlocked = true});
 }
 

@@ -1,6 +1,7 @@
 // What runs by the server clock: deliveries, perks, camouflages and crates, also while the game is off.
 #include "PlayerTest.h"
 
+#include "game/content/Gun.h"
 #include "game/content/LootboxData.h"
 #include "game/content/ModificatorsManager.h"
 #include "game/content/PerkContentData.h"
@@ -135,6 +136,11 @@ TEST_F(ItemTimersTest, AWeaponLevelOpensASlotUpToTheLast) {
     EXPECT_EQ(int(Rifle().addonSlots.size()), Rifle().weaponLevel);
     EXPECT_TRUE(Rifle().addonSlots.back().unlocked);
     EXPECT_FALSE(Rifle().GetAddonSlot(99).unlocked);
+
+    const int last = Rifle().weaponLevel;
+    ++global<GameDataHolder>().sniperRifles.Find(2)->maxAddonSlots;
+    Rifle().UpgradeWeaponLevel();
+    EXPECT_EQ(Rifle().weaponLevel, last + 1) << "newer tables have one more: it was paid for";
 }
 
 TEST_F(ItemTimersTest, DamagedDeliveriesAreDueAtOnce) {

@@ -116,6 +116,7 @@ void GunBundleElement::CheckStatus(bool isSelected, Ref<DownloadAssistant> downl
         if (status == BundleStatus::AutoDownloading) StopDownloading();
         return;
     }
+    if (status == BundleStatus::CachedBundle || status == BundleStatus::LoadedBundle) LookAgain();  // it may have gone
     switch (status) {
     case BundleStatus::NotAvailable:
     case BundleStatus::DownloadFailed:

@@ -213,6 +213,7 @@ Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string
         do problem = co_await Load(other, {});
         while (problem == WebProgress::cancelled && !download.progress->isCancelled);  // somebody else did
     }
+    const int clearsBefore = clears;
     const std::size_t line = history.size();
     history.push_back(info.id);
     BundleDownloadRequestedEvent.Raise(info.id);
@@ -222,7 +223,7 @@ Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string
     } catch (const std::exception& error) {
         problem = error.what();
     }
-    progressAtEnd[info.id] = problem.empty() ? 1 : DownloadProgress(info.id);
+    if (clears == clearsBefore) progressAtEnd[info.id] = problem.empty() ? 1 : DownloadProgress(info.id);
     downloads.Remove(info.id);
     history[line] += problem.empty() ? " OK" : " ERROR: " + problem;
     if (problem.empty()) BundleLoadedEvent.Raise(info.id);
@@ -348,6 +349,7 @@ void AssetBundleManager::ClearCache() {
     DeleteVersions([](const std::string&, int) { return true; });
     BundleCache::Clear();
     progressAtEnd.Clear();
+    ++clears;  // nothing is left of what was on its way
     CacheClearedEvent.Raise();
 }
 

@@ -85,6 +85,7 @@ private:
     Dictionary<std::string, Download> downloads;
     Dictionary<std::string, AssetBundle> loaded;
     Dictionary<std::string, float> progressAtEnd;  // of downloads that are over
+    int clears = 0;                                // of the cache
     std::vector<DownloadedBundleInfo> downloadedFiles;
     std::vector<std::string> history;
     Ref<Object> debugList;

@@ -33,6 +33,7 @@ void GunPageBundleManager::Created() {
 void GunPageBundleManager::Enabled() {
     downloadAssistant->userDL.Add(this, &GunPageBundleManager::UserDownload);
     downloadAssistant->cancelDL.Add(this, &GunPageBundleManager::CancelDownload);
+    CheckStatus(shownGun);
 }
 
 void GunPageBundleManager::Disabled() {
@@ -43,7 +44,6 @@ void GunPageBundleManager::Disabled() {
 }
 
 void GunPageBundleManager::Started() {
-    CheckStatus(shownGun);
     global<AssetBundleManager>().BundleLoadedEvent.Add(this, &GunPageBundleManager::BundleLoaded);
     if (needed) FollowNeeded();
     Start(TakeNewestList());
