@@ -12,17 +12,17 @@ const PhaseRules& Phase::Rules() {
     using enum LevelPhase;
     constexpr bool yes = true, no = false;
     static const PhaseRules rules[] = {
-        // playing, control, back key, spawning, display, stops time, next
-        /* Starting */ {no, no, no, no, no, yes, {}},
-        /* Menu */ {no, no, no, no, no, yes, {}},
-        /* LookOut */ {no, no, no, no, no, yes, {BossEntrance, Hunt, Match}},
-        /* BossEntrance */ {no, no, no, no, no, yes, {Hunt}},
-        /* Hunt */ {yes, yes, yes, yes, yes, yes, {CloseFight, KillCam, Ending}},
-        /* CloseFight */ {yes, no, no, yes, no, yes, {Hunt, Result}},  // who is bitten sees the result at once
-        /* KillCam */ {yes, no, no, no, no, yes, {Hunt, Ending}},
-        /* Ending */ {yes, no, no, no, yes, yes, {Result}},
-        /* Result */ {no, no, no, no, no, yes, {}},
-        /* Match */ {yes, yes, yes, no, yes, no, {Ending}},
+        // playing, control, back key, spawning, display, next
+        /* Starting */ {no, no, no, no, no, {}},
+        /* Menu */ {no, no, no, no, no, {}},
+        /* LookOut */ {no, no, no, no, no, {BossEntrance, Hunt, Match}},
+        /* BossEntrance */ {no, no, no, no, no, {Hunt}},
+        /* Hunt */ {yes, yes, yes, yes, yes, {CloseFight, KillCam, Ending}},
+        /* CloseFight */ {yes, no, no, yes, no, {Hunt, Result}},  // who is bitten sees the result at once
+        /* KillCam */ {yes, no, no, no, no, {Hunt, Ending}},
+        /* Ending */ {yes, no, no, no, yes, {Result}},
+        /* Result */ {no, no, no, no, no, {}},
+        /* Match */ {yes, yes, yes, no, yes, {Ending}},
     };
     return rules[int(Now())];
 }

@@ -36,7 +36,6 @@ struct PhaseRules {
     bool backKey;   // it and a lost focus pause
     bool spawning;  // further animals may come
     bool display;
-    bool stopsTime;                // popups and a lost focus do; in a match the others play on
     std::vector<LevelPhase> next;  // and from each to the menu, or back to the look-out
 };
 

@@ -124,7 +124,7 @@ void MissionGUIController::OnInGamePopupShow() {
         level->missionDisplay->ShowGameGUI(false);
         level->HoldControl();
     }
-    if (Phase::Rules().stopsTime) TimeManager::FreezeTime();
+    if (!Level::IsMatch()) TimeManager::FreezeTime();  // there the others play on
 }
 
 void MissionGUIController::OnIngamePopupClose() {

@@ -213,7 +213,7 @@ void GameController::ShowIngamePause() {
 
 void GameController::FocusChanged(bool isFocused) {
     CancelCalls(&GameController::PauseWhileAway);
-    if (!Phase::Rules().stopsTime) return;
+    if (Level::IsMatch()) return;
     if (Phase::Now() == LevelPhase::CloseFight && !IsPopupOpen()) {  // it waits, but can't be left
         const auto display = Level::Current()->missionDisplay;
         display->CancelCalls(&MissionGUIController::ContinueButtonClick);  // he had just ended the last pause
