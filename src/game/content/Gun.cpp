@@ -33,6 +33,7 @@ static int CountOf(WeaponType type) {
 }
 
 void Gun::LoadData(const TSVRow& row) {
+    int resistance = 0;
     row.Read({{"gun_id", gunID},
               {"gun_type", weaponType},
               {"gun_order", gunOrder},
@@ -59,13 +60,14 @@ void Gun::LoadData(const TSVRow& row) {
               {"recoil_scale_up", recoilRiseSpeed},
               {"recoil_scale_down", recoilCalmSpeed},
               {"max_recoil", maxRecoil},
-              {"water_ressistance", waterRessistance},
+              {"water_ressistance", resistance},
               {"maxed_max_zoom", maxedMaxZoom},
               {"maxed_infravision", maxedInfravisionTime},
               {"maxed_dmg", maxedDamage},
               {"maxed_stability", maxedStability},
               {"maxed_cs", maxedMagazineSize},
               {"maxed_reload_clip", maxedReloadTime}});
+    waterRessistance = resistance != 0;
     std::vector<int> mapLock;
     if (row.Read("map_lock", mapLock)) {
         if (mapLock.size() == 2) mapLockMin = mapLock[0], mapLockMax = mapLock[1];
@@ -103,7 +105,7 @@ void Gun::LoadGuns(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Gun
 void Gun::LoadBlueprints(const TSVData& table, Guns& sniperRifles, Guns& shotguns, Guns& assaultRifles) {
     for (const TSVRow& row : table) {
         if (row.IsEmpty()) continue;
-        int id = row.IsFieldCorrect("gun_id") ? 0 : -1;  // a slip there costs no other row
+        int id = row.HasColumn("gun_id") ? 0 : -1;  // a slip there costs no other row
         WeaponType type = WeaponType::All;
         row.Read({{"gun_id", id}, {"gun_type", type}});
         if (id == -1) break;

@@ -2,8 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "engine/core/Saved.h"
 #include "engine/program/Device.h"
 #include "game/content/TSVData.h"
 #include "game/foundation/GlobalHelper.h"
@@ -42,7 +42,9 @@ template<class T> void ReadRecord(const std::string& key, T& record) {
     const std::string text = global<online::RemoteConfig>().Get(key);
     T read;
     try {
-        if (!text.empty()) Restore(read, text);
+        Reader reader(Reader::Saved);
+        if (!text.empty()) reader.ReadFields(T::StaticType(), &read, ParseJson(text));
+        reader.ThrowProblems();  // one faulty number, and none of them counts
         record = read;
     } catch (const std::exception& error) {
         global<Log>().Write("remote value '" + key + "': " + error.what());

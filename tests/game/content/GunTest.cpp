@@ -39,7 +39,7 @@ TEST_F(GunTest, RowsGoToTheirWeaponTypeAndTakeTheirLevels) {
 }
 
 TEST_F(GunTest, FaultyRowsAreLeftOutWithTheirPlaceInTheLog) {
-    Load("1\t1\t2\t5\n1\t1\t2\t6\n2\t7\t2\n\n3\t1\t2\t\t\t99\n16\t1\n", "8\t1\t9\n1x\t1\t9\n3\t1\t4\n");
+    Load("1\t1\t2\t5\n1\t1\t2\t6\n2\t7\t2\n\n3\t1\t2\t\t\t99\n16\t1\n", "8\t1\t9\n1x\t1\t9\n\t1\t9\n3\t1\t4\n");
     EXPECT_EQ(rifles.Count(), 2);
     EXPECT_EQ(rifles.Find(3)->gunOrder, 1) << "the place that is left over";
     EXPECT_EQ(rifles.Find(1)->cost1Quant, 5);
@@ -53,7 +53,8 @@ TEST_F(GunTest, FaultyRowsAreLeftOutWithTheirPlaceInTheLog) {
                                                   "leaves a gap, so it counts as 1",
                                                   "blueprints, line 3, column 'gun_id': there is no such weapon",
                                                   "blueprints, line 4, column 'gun_id': '1x' does not fit",
-                                                  "blueprints, line 4, column 'gun_id': there is no such weapon"}));
+                                                  "blueprints, line 4, column 'gun_id': there is no such weapon",
+                                                  "blueprints, line 5, column 'gun_id': there is no such weapon"}));
 }
 
 TEST_F(GunTest, AnOfferShowsItsNumbersInFull) {

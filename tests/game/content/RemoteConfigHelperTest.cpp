@@ -48,6 +48,15 @@ TEST_F(RemoteConfigHelperTest, ValuesHoldOnceTheServiceHasAnswered) {
     EXPECT_GT(RemoteConfigHelper::MultiplyWeaponPrice(2000000000, 2), 2000000000) << "nor do they run over";
 }
 
+TEST_F(RemoteConfigHelperTest, ARecordCountsAsAWholeOrNotAtAll) {
+    service.sent = {{"SkipWaitExponent", R"({"gold_crate": 0.7, "silver_crate": "high"})"},
+                    {"SoftMultiplier", R"({"tier1": null, "tier2": {"weapon_cost_upgrades": 2, "later": 1}})"}};
+    Start();
+    EXPECT_EQ(values.skipExponent.gold_crate, 0.5f);
+    EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(100, 1), 100);
+    EXPECT_EQ(RemoteConfigHelper::MultiplyWeaponPrice(100, 2), 200);
+}
+
 TEST_F(RemoteConfigHelperTest, NobodyWaitsLongForASilentOrMissingService) {
     service.answerTime = online::RemoteConfig::never;
     service.sent = {{"SurvivalEnable", "false"}, {"SoftMultiplier", "{"}};
