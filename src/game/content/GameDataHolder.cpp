@@ -158,8 +158,8 @@ void LoadExterminationModeRewards(Content& content, const TSVData& table) {
     ReadCounted(content.exterminationModeRewards, table, &ExterminationLocalRewards::id, "id");
     int total = 0;
     for (auto& [id, level] : content.exterminationModeRewards) {
-        level.badgeRequirement = std::max(level.totalBadgeRequirement - total, 1);  // or nobody would get past it
-        total += level.badgeRequirement;
+        level.totalBadgeRequirement = std::max(level.totalBadgeRequirement, total + 1);  // or nobody would get past it
+        level.badgeRequirement = level.totalBadgeRequirement - std::exchange(total, level.totalBadgeRequirement);
     }
 }
 
