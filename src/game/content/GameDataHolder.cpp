@@ -157,8 +157,10 @@ void LoadLevelUpPrize(Content& content, const TSVData& table) {
 void LoadExterminationModeRewards(Content& content, const TSVData& table) {
     ReadCounted(content.exterminationModeRewards, table, &ExterminationLocalRewards::id, "id");
     int total = 0;
-    for (auto& [id, level] : content.exterminationModeRewards)
+    for (auto& [id, level] : content.exterminationModeRewards) {
+        level.totalBadgeRequirement = std::max(level.totalBadgeRequirement, total + 1);  // or nobody would get past it
         level.badgeRequirement = level.totalBadgeRequirement - std::exchange(total, level.totalBadgeRequirement);
+    }
 }
 
 void LoadShopItemsSplited(Content& content, const TSVData& table) {

@@ -27,6 +27,8 @@ std::vector<int> ExterminationLeaderboardData::AddBadges(int collected) {
         if (levelBadges < badgesForNextLevel) break;
         completed.push_back(currentLevel++);
         levelBadges = 0;
+        const bool isLast = !global<GameDataHolder>().exterminationModeRewards.Has(currentLevel);
+        if (isLast) totalBadges = totalBadgesForNextLevel;  // also when the levels have changed within the week
     }
     return completed;
 }

@@ -1,5 +1,6 @@
 #include "../player/PlayerTest.h"
 #include "engine/program/Areas.h"
+#include "game/content/ExterminationLocalRewards.h"
 #include "game/content/ShopItemData.h"
 #include "game/content/TSVData.h"
 #include "game/menu/MenuControl.h"
@@ -98,6 +99,20 @@ TEST_F(FaultyTablesTest, SpecialOffersNeedNoPlaceInTheShop) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
     EXPECT_TRUE(global<GameDataHolder>().shopItems.Has(902));
     EXPECT_FALSE(GameDataHolder::GetShopItem(ShopItemTypes::SpecialOffer, 0));
+}
+
+TEST_F(FaultyTablesTest, ABadgeLevelThatAsksForNothingMoreDoesNotEndTheWeek) {
+    for (const char* asked : {"", "95"}) {  // no badges; as many as the level before
+        Change("exterminationmoderewards", 5, "badge_requirement", asked);
+        StartAgain();
+        const auto& levels = global<GameDataHolder>().exterminationModeRewards;
+        ExterminationLeaderboardData week;
+        EXPECT_EQ(week.AddBadges(95), (std::vector{1, 2}));
+        EXPECT_EQ(week.AddBadges(1), std::vector{3});
+        EXPECT_EQ(week.AddBadges(levels.Find(4)->totalBadgeRequirement - 96), std::vector{4});
+        EXPECT_EQ(int(week.AddBadges(10000).size()), levels.Count() - 4);
+        EXPECT_EQ(week.totalBadges, levels.Find(levels.Count())->totalBadgeRequirement);
+    }
 }
 
 TEST_F(FaultyTablesTest, ARifleThatOnlyPacksBringTellsNoPrice) {

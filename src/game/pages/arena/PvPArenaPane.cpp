@@ -4,6 +4,7 @@
 #include "game/menu/Pane.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/LeaderboardBaseWindow.h"
+#include "game/pages/map/StagePane.h"
 #include "game/player/EquippedGun.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/pvp/PvPMultiplayerClient.h"
@@ -35,6 +36,7 @@ public:
         for (const Ref<Window>& window : {statsWindow, lootboxList}) window->Hide();
         leagueWindow->Hide();
         Pane::WillHide();
+        StagePane::ResetMode();
     }
     void Refresh() override {
         if (!IsVisible()) return;

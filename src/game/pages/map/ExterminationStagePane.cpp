@@ -92,6 +92,7 @@ public:
         leaderboard->Hide();
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Normal);
         Pane::WillHide();
+        StagePane::ResetMode();
     }
     void Refresh() override {
         if (!IsVisible()) return;

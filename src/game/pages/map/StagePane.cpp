@@ -90,7 +90,7 @@ bool StagePane::IsSecondMapNew() {
 }
 
 void StagePane::Init() {
-    global<Chosen>().mode = MissionModes::None;
+    ResetMode();
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
     global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
     global<PeriodEvents>().onNewDay.Add(this, &StagePane::Refresh);
@@ -157,6 +157,8 @@ void StagePane::SelectDefault() {
     const bool isOpen = pin != pins.end() && (*pin)->GetStatus() == MissionModePin::MissionModeStatus::Available;
     SelectMode(isOpen && (forced || (*pin)->GetPage() == PaneType::None) ? mode : GetCurrentTier().GetDefaultMode());
 }
+
+void StagePane::ResetMode() { global<Chosen>().mode = MissionModes::None; }
 
 void StagePane::SelectMode(MissionModes mode) {
     global<Chosen>().mode = mode;

@@ -30,6 +30,7 @@ public:
     static bool IsNewMapOpen();      // that the player has not been shown
     static bool IsSecondMapNew();    // its first boss still lives
 
+    static void ResetMode();  // to what goes on there
     void SelectMode(MissionModes mode);
     void Hunt();
     void ShowRifle();   // the one in hand, in the armory
