@@ -88,6 +88,7 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
 }
 
 void TutorialBlend::BeginAnew() {
+    viewState = Old;
     darkness = 0;
     FadeTo(0, 0);
 }

@@ -53,6 +53,12 @@ TEST_F(TutorialBlendTest, WhatLiesInTheShadeMayBeOutOfFocus) {
         EXPECT_GT(picture.At(picture.width / 2, picture.height / 2)[0], 250) << "what the step is about stays as it is";
         EXPECT_NEAR(picture.At(picture.width / 2 + 120, picture.height / 2)[0], 127, 3) << "the shade is as dark";
     }
+    At("Card").SetActive(false);
+    shade.BeginAnew();
+    shade.Show({At("Price").Get<Rectangle>()}, 0.5f);
+    Frames(4);
+    const Pixels picture = TakePicture();
+    EXPECT_LT(picture.At(picture.width / 2 + 120, picture.height / 2)[0], 10) << "the next step shows what stands now";
 }
 
 }
