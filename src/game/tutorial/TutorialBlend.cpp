@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Brush.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Engine.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
@@ -127,11 +128,17 @@ void TutorialBlend::LateFrame() {
 // The shade doesn't stand in its own picture: for one frame there is none. A page that comes, or a loading screen that
 // goes, is waited for.
 void TutorialBlend::FollowView() {
-    if (viewState == Kept || !global<Screen>().isWatched) return;
-    if (viewState == Old && !shown.empty() && !global<Global>().InputEnabled()) return;
-    view = viewState == Bare && !shown.empty() ? OutOfFocus(TakePicture(), blur, iterations, renderTextureDownScale)
-                                               : nullptr;
-    viewState = viewState == Bare || shown.empty() ? Kept : Bare;
+    if (viewState != Old || !global<Screen>().isWatched) return;
+    if (!shown.empty() && !global<Global>().InputEnabled()) return;
+    view = nullptr;
+    viewState = shown.empty() ? Kept : Bare;
+    if (viewState == Bare) Engine::HandOver({this, &TutorialBlend::TakeView});
+    Changed();
+}
+
+void TutorialBlend::TakeView() {
+    view = OutOfFocus(TakePicture(), blur, iterations, renderTextureDownScale);
+    viewState = Kept;
     Changed();
 }
 

@@ -35,6 +35,7 @@ private:
     };
     Area AreaOf(const Rectangle& part, float widerBy) const;
     void FollowView();
+    void TakeView();  // at the frame's end
     void DrawShade(Brush& brush, const Resource<Texture>& picture) const;
 
     std::vector<Ref<Rectangle>> shown, shaded;
