@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Brush.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Engine.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Screen.h"
 #include "engine/program/Device.h"
@@ -12,7 +13,9 @@
 
 namespace game {
 
-DESCRIBE(TutorialBlend, Graphic) { FIELDS(ring, margin, corner, enableBlur, blur, iterations, renderTextureDownScale); }
+DESCRIBE(TutorialBlend, Graphic) {
+    FIELDS(lesson, ring, margin, corner, enableBlur, blur, iterations, renderTextureDownScale);
+}
 
 namespace {
 
@@ -80,7 +83,7 @@ Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations, int
 
 void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, float animTime,
                          const std::vector<Ref<Rectangle>>& darkParts) {
-    if (shown != parts) viewState = Old;
+    if (shown != parts) isViewOld = true;
     shown = parts;
     shaded = darkParts;
     if (parts.empty() && darkParts.empty()) alpha = animTime = 0;
@@ -88,6 +91,7 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
 }
 
 void TutorialBlend::BeginAnew() {
+    isViewOld = true;
     darkness = 0;
     FadeTo(0, 0);
 }
@@ -107,8 +111,8 @@ void TutorialBlend::LateFrame() {
             now.push_back({AreaOf(*part, now.empty() ? margin : 0),  // the ring has room
                            !now.empty() && !part->Owner().Get<Graphic>()});
     if (enableBlur) FollowView();
-    else viewState = Old, view = nullptr;
-    ring->Owner().SetActive(!now.empty() && viewState != Bare);
+    else isViewOld = true, view = nullptr;
+    ring->Owner().SetActive(!now.empty());
     if (!now.empty()) {
         const Area& first = now.front().area;
         ring->SetSize(first.Size());
@@ -123,19 +127,26 @@ void TutorialBlend::LateFrame() {
     Changed();
 }
 
-// The shade doesn't stand in its own picture: for one frame there is none. A page that comes, or a loading screen that
-// goes, is waited for.
+// What a lesson shows doesn't stand in the picture: for one frame there is none of it. A page that comes, or a loading
+// screen that goes, is waited for.
 void TutorialBlend::FollowView() {
-    if (viewState == Kept || !global<Screen>().isWatched) return;
-    if (viewState == Old && !shown.empty() && !global<Global>().InputEnabled()) return;
-    view = viewState == Bare && !shown.empty() ? OutOfFocus(TakePicture(), blur, iterations, renderTextureDownScale)
-                                               : nullptr;
-    viewState = viewState == Bare || shown.empty() ? Kept : Bare;
+    if (!isViewOld || !global<Screen>().isWatched) return;
+    if (!shown.empty() && !global<Global>().InputEnabled()) return;
+    isViewOld = false;
+    view = nullptr;
+    Changed();
+    if (shown.empty()) return;
+    lesson->SetAlpha(0);
+    Engine::HandOver({this, &TutorialBlend::TakeView});
+}
+
+void TutorialBlend::TakeView() {
+    lesson->SetAlpha(1);  // from the next frame on
+    view = OutOfFocus(TakePicture(), blur, iterations, renderTextureDownScale);
     Changed();
 }
 
 void TutorialBlend::Draw(Brush& brush) {
-    if (viewState == Bare) return;
     if (view) {
         const float part = darkness > 0 ? std::min(brush.colour.a / darkness, 1.f) : 1;  // of its fade
         const Colour shade = std::exchange(brush.colour, Colour{1, 1, 1, part});

@@ -35,15 +35,17 @@ private:
     };
     Area AreaOf(const Rectangle& part, float widerBy) const;
     void FollowView();
+    void TakeView();  // at the frame's end
     void DrawShade(Brush& brush, const Resource<Texture>& picture) const;
 
     std::vector<Ref<Rectangle>> shown, shaded;
     std::vector<Hole> holes;  // from left to right
+    Ref<Group> lesson;        // all that is shown with the shade
     Ref<Rectangle> ring;
     float margin = 6, corner = 12;
     float darkness = 1;      // until the first step
     Resource<Texture> view;  // what lay behind the shade, out of focus
-    enum { Kept, Old, Bare } viewState = Kept;
+    bool isViewOld = false;
     DESCRIBED(TutorialBlend)
 };
 

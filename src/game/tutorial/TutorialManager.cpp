@@ -188,7 +188,8 @@ void TutorialManager::Load(TutorialProgress progress) {
     auto& tutorial = global<TutorialManager>();
     tutorial.beginsAnew = false;
     tutorial.completedEvents = progress.completedEvents;
-    tutorial.step.Set(progress.step);
+    const bool wasResultLeft = progress.step == TutorialStep::GoToMainMenu;  // by closing the game
+    tutorial.step.Set(wasResultLeft ? TutorialStep::ShowDailyReward : progress.step);
     ForEachSideTutorial(progress, [](auto& side, auto saved) { side.Set(saved); });
 }
 
@@ -234,7 +235,6 @@ void TutorialManager::Init() {
     state.wasReplaced.Add(nullptr, [] { TakeOver(PlayerPrefsController::Prefs().tutorialProgress); });
     const PrefsContainer& prefs = PlayerPrefsController::Prefs();
     Load(prefs.tutorialProgress);
-    if (tutorial.step == TutorialStep::GoToMainMenu) tutorial.step.Set(TutorialStep::ShowDailyReward);
     if (tutorial.step > TutorialStep::QTEWellDone) return;
 
     // What was won counts, whatever the step says: a restart would take it away.

@@ -37,10 +37,15 @@ TEST_F(TutorialBlendTest, WhatLiesInTheShadeMayBeOutOfFocus) {
     Show("  - {name: Ground, Rectangle: fill, Image: {colour: '000000'}}\n"
          "  - {name: Card, Rectangle: {size: [400, 400]}, Image: {}}\n"
          "  - {name: Price, Rectangle: {size: [100, 100]}, Image: {}}\n"
-         "  - {name: Shade, Rectangle: fill, TutorialBlend: {colour: '000000', ring: ../Ring}}\n"
-         "  - {name: Ring, Rectangle: {}}\n");
+         "  - name: Lesson\n"
+         "    Rectangle: fill\n"
+         "    Group: {}\n"
+         "    children:\n"
+         "    - {name: Shade, Rectangle: fill, TutorialBlend: {colour: '000000', lesson: .., ring: ../Ring}}\n"
+         "    - {name: Ring, Rectangle: {}}\n"
+         "    - {name: Cloud, active: false, Rectangle: {at: [120, 0], size: [20, 20]}, Image: {}}\n");
     global<Screen>().isWatched = true;
-    game::TutorialBlend& shade = Get<game::TutorialBlend>("Shade");
+    game::TutorialBlend& shade = Get<game::TutorialBlend>("Lesson/Shade");
     for (const bool isSoft : {false, true}) {
         shade.enableBlur = isSoft;
         shade.Show({});
@@ -53,6 +58,16 @@ TEST_F(TutorialBlendTest, WhatLiesInTheShadeMayBeOutOfFocus) {
         EXPECT_GT(picture.At(picture.width / 2, picture.height / 2)[0], 250) << "what the step is about stays as it is";
         EXPECT_NEAR(picture.At(picture.width / 2 + 120, picture.height / 2)[0], 127, 3) << "the shade is as dark";
     }
+    At("Card").SetActive(false);
+    At("Lesson/Cloud").SetActive(true);
+    shade.BeginAnew();
+    shade.Show({At("Price").Get<Rectangle>()}, 0.5f);
+    Frames(4);
+    At("Lesson/Cloud").SetActive(false);
+    Frames(1);
+    const Pixels picture = TakePicture();
+    EXPECT_LT(picture.At(picture.width / 2 + 120, picture.height / 2)[0], 10)
+        << "the next step shows what stands now, without its own words";
 }
 
 }

@@ -31,6 +31,14 @@ TEST_F(TutorialManagerTest, EachExchangeBeginsAnewAfterAStart) {
     }
 }
 
+TEST_F(TutorialManagerTest, WhoTakesOverAStateFromTheFirstResultGoesOnInTheMenu) {
+    auto state = std::make_unique<PrefsContainer>();
+    state->Init();
+    state->tutorialProgress.step = TutorialStep::GoToMainMenu;
+    PlayerPrefsController::UsePrefs(std::move(state));
+    EXPECT_EQ(Tutorial().step, TutorialStep::ShowDailyReward);
+}
+
 TEST_F(TutorialManagerTest, ABoughtRifleIsNotTheLevelThatIsAwaited) {
     PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 2);
     OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 2);
