@@ -131,7 +131,7 @@ std::vector<std::pair<Ref<Selectable>, std::string>> FollowArrows() {
         for (const auto& [arrow, way] : arrows) {
             if (slider && (way.y != 0) == slider->isUpright) continue;  // it takes them itself
             focus.Select(from);
-            focus.Move(way);
+            if (!from->Selectable::UseWay(way)) focus.Move(way);
             if (std::ranges::find(reached, focus.selected, [](const auto& one) { return one.first; }) == reached.end())
                 reached.emplace_back(focus.selected, first.empty() ? arrow : first);
         }

@@ -89,10 +89,9 @@ Sequence MapLoadingTester::StartTest(MissionModes mode, int id, float time) {
     progress = HuntName();
     global<Log>().Write(progress);
     global<FaultTaker>().take = {this, &MapLoadingTester::HandleLog};
-    if (LoadHunt()) {
-        co_await Seconds(time);
-        if (!hasBegun) HandleLog("it has not begun in time");
-    }
+    const bool isThere = LoadHunt();
+    co_await Seconds(time);
+    if (isThere && !hasBegun) HandleLog("it has not begun in time");
     SaveLogs();
     global<FaultTaker>().take = {};
 }

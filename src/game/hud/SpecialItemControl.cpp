@@ -33,7 +33,7 @@ namespace game {
 
 class SpecialItemControl : public Component {
 protected:
-    void Started() override { picture->SetSprite(GetPicture()); }
+    void Created() override { picture->SetSprite(GetPicture()); }
     void Enabled() override { Frame(); }
     void Frame() override {
         if (shownAmount != PlayerItems::Get(no)) UpdateAmount();

@@ -161,6 +161,10 @@ void TutorialController::SetElementText(int number, std::function<std::string()>
     cloud.button->RemoveAllListeners();
     cloud.button->AddListener(std::move(clickAction));
     cloud.button->face->takesTouches = true;
+    const Ref<Selectable> neighbour = cloud.thing ? cloud.thing->Owner().Get<Selectable>() : nullptr;
+    if (!neighbour) return;
+    neighbour->left = cloud.button;  // keys and pad wouldn't cross from canvas to canvas
+    cloud.button->right = neighbour;
 }
 
 void TutorialController::Frame() {
