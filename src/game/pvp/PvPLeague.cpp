@@ -21,7 +21,7 @@ constexpr const char* seasonsPrize = "PvPLeague";
 
 struct LeagueLoad {
     std::optional<Answer<Outcome>> underWay, claim;
-    std::string asker;    // for whom it is under way
+    std::string asker;    // for whom it is under way; empty until the league is asked
     std::string account;  // whose league was loaded last, in which season and when
     Date seasonEnd;
     double at = 0;
@@ -80,7 +80,7 @@ void MarkPlayer() {
 Sequence LoadBoth(Answer<Outcome> answer) {
     co_await PvPLeague::SubmitKept();
     if (AskedPrize::IsNoted(seasonsPrize)) co_await PvPLeague::ClaimRewards();
-    const std::string account = Account();
+    const std::string account = global<LeagueLoad>().asker = Account();
     const auto fail = [&](const Outcome& outcome) {  // nobody need read that another account has logged in meanwhile
         answer.Give(account == Account() ? outcome : Outcome());
     };
@@ -153,12 +153,13 @@ void PvPLeague::Init() {
 }
 
 Answer<Outcome> PvPLeague::Load() {
-    auto& underWay = global<LeagueLoad>().underWay;
-    const bool isSameAsker = std::exchange(global<LeagueLoad>().asker, Account()) == Account();
-    if (underWay && !underWay->IsGiven() && isSameAsker) return *underWay;  // who asks meanwhile waits for the same
-    if (ShouldReloadData()) underWay = CoroutineManager::Begin(&LoadBoth);
-    else underWay.emplace().Give({});
-    return *underWay;
+    auto& load = global<LeagueLoad>();
+    const bool isForHim = load.asker.empty() || load.asker == Account();
+    if (load.underWay && !load.underWay->IsGiven() && isForHim) return *load.underWay;  // who asks waits for the same
+    load.asker.clear();
+    if (ShouldReloadData()) load.underWay = CoroutineManager::Begin(&LoadBoth);
+    else load.underWay.emplace().Give({});
+    return *load.underWay;
 }
 
 bool PvPLeague::IsReady() {

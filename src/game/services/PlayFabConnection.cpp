@@ -143,9 +143,9 @@ Sequence Rename(Answer<Outcome> answer, std::string name) {
 Outcome NotChosen() { return {ErrorType::Other, "The progress to keep is not chosen yet"}; }
 
 Sequence Upload(Answer<Outcome> answer) {
-    const bool isChosen = IsChoosing();  // else nobody would ask for it now
+    const bool wasChoosing = IsChoosing();  // he keeps this progress: nobody else uploads any meanwhile
     if (PlayFabHelper::CheckAccess() == ErrorType::UserNotLoggedIn) co_await PlayFabConnection::Login();
-    if (!isChosen && IsChoosing()) co_return answer.Give(NotChosen());  // he has come to another account meanwhile
+    if (IsChoosing() && !wasChoosing) co_return answer.Give(NotChosen());  // he has come to another account
     const std::optional<CloudCopy> copy = CloudCopy::Of(TextWithoutLogin());
     if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None) answer.Give({problem});
     else if (!copy) answer.Give({ErrorType::InvalidParams, "The saved state is too long"});

@@ -133,7 +133,6 @@ void Weapon::ForceIdle() {
 }
 
 void Weapon::QTEEnded() {
-    ResetQueuedZoom();
     weaponAnimator->Set("QTEActive", 0);
     WaitForIdle();
 }

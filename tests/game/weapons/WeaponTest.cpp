@@ -249,7 +249,6 @@ TEST_F(WeaponTest, WhoIsAttackedOrFallsWhileHisScopeClosesNeitherWorksTheBoltNor
         weapon->ResetWeaponState();
         Wait(2);
         EXPECT_EQ(TakeNotes(), "Idle");
-        weapon->ResetQueuedZoom();
     }
 }
 

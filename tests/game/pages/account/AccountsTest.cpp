@@ -963,6 +963,22 @@ TEST_F(AccountsTest, WhatOneAccountHasWonIsNotOfferedToAnother) {
     EXPECT_FALSE(PlayfabPrizeLeaderboard::HasRewardsOfToday()) << "the map asks for them";
 }
 
+TEST_F(AccountsTest, TheLeagueIsAskedOnceThoughItsPageFirstLogsIn) {
+    online::Attempt away;
+    away.fails = true;
+    Use("train", away);
+    ASSERT_FALSE(PlayFabConnection::IsLogged());
+    global<online::Backend>().call.fails = false;
+    global<PlayFabHelper>().logEnable = true;
+    EXPECT_TRUE(Get(PvPLeague::Load()).IsGood());
+    Frames(20);
+    EXPECT_TRUE(PvPLeague::IsReady());
+    const auto asksForPlayers = [](const std::string& line) {
+        return line.find("GetLeagueLeaderboardPlayers") != std::string::npos;
+    };
+    EXPECT_EQ(std::ranges::count_if(global<Log>().lines, asksForPlayers), 1);
+}
+
 TEST_F(AccountsTest, AMatchPaysAtOnceAndASeasonPaysOnceWhateverBecomesOfWhoAsked) {
     Frames(20);
     ASSERT_TRUE(PvPLeague::IsReady()) << "loaded with the login";
