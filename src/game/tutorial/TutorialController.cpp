@@ -154,13 +154,14 @@ void TutorialController::SetElementText(int number, std::function<std::string()>
     if (!controller || number < 0) return;
     controller->Frame();  // the step may have begun just now
     if (!controller->shown || std::size_t(number) >= controller->shown->tutorialTexts.size()) return;
-    const TutorialElement& cloud = *controller->clouds[std::size_t(number)].element;
-    controller->clouds[std::size_t(number)].write = std::move(write);
+    Cloud& cloud = controller->clouds[std::size_t(number)];
+    cloud.write = std::move(write);
     controller->WriteClouds();
     if (!clickAction) return;
-    cloud.button->RemoveAllListeners();
-    cloud.button->AddListener(std::move(clickAction));
-    cloud.button->face->takesTouches = true;
+    UIButton& button = *cloud.element->button;
+    button.RemoveAllListeners();
+    button.AddListener(std::move(clickAction));
+    button.face->takesTouches = true;
 }
 
 void TutorialController::Frame() {
