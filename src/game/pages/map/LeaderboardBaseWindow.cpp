@@ -106,6 +106,7 @@ Sequence LeaderboardBaseWindow::Load() {
 
 // Something may have failed on the way to an account: he reads of that first.
 void LeaderboardBaseWindow::OfferClosed() {
+    StopAll();
     const auto menu = MenuControl::Instance();
     if (menu && PlayFabConnection::IsLinkedAccount()) Start(LoadOnceQuiet());
     else if (menu) menu->GoBack();
