@@ -59,7 +59,7 @@ Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLev
         if (!isDue) co_return;
         co_await ShowDailyRewards();
     } else if (wasAway) {
-        // After a new level the reward comes first; else only when nobody is asked to rate the game.
+        // After a new level the reward comes first; else only when nobody is asked to rate the game: he may be after it.
         const bool canRate = VantorRater::CanShow();
         if (isDue && (isNewLevel || !canRate)) co_await ShowDailyRewards();
         if (canRate || (isDue && !isNewLevel)) co_await WaitFor(VantorRater::Show());

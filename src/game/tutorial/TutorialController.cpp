@@ -154,17 +154,18 @@ void TutorialController::SetElementText(int number, std::function<std::string()>
     if (!controller || number < 0) return;
     controller->Frame();  // the step may have begun just now
     if (!controller->shown || std::size_t(number) >= controller->shown->tutorialTexts.size()) return;
-    const TutorialElement& cloud = *controller->clouds[std::size_t(number)].element;
-    controller->clouds[std::size_t(number)].write = std::move(write);
+    Cloud& cloud = controller->clouds[std::size_t(number)];
+    cloud.write = std::move(write);
     controller->WriteClouds();
     if (!clickAction) return;
-    cloud.button->RemoveAllListeners();
-    cloud.button->AddListener(std::move(clickAction));
-    cloud.button->face->takesTouches = true;
-    const Ref<Selectable> neighbour = cloud.thing ? cloud.thing->Owner().Get<Selectable>() : nullptr;
+    const TutorialElement& element = *cloud.element;
+    element.button->RemoveAllListeners();
+    element.button->AddListener(std::move(clickAction));
+    element.button->face->takesTouches = true;
+    const Ref<Selectable> neighbour = element.thing ? element.thing->Owner().Get<Selectable>() : nullptr;
     if (!neighbour) return;
-    neighbour->left = cloud.button;  // keys and pad wouldn't cross from canvas to canvas
-    cloud.button->right = neighbour;
+    neighbour->left = element.button;  // keys and pad wouldn't cross from canvas to canvas
+    element.button->right = neighbour;
 }
 
 void TutorialController::Frame() {

@@ -1,13 +1,13 @@
 #include "game/pages/map/LeaderboardBaseWindow.h"
 
 #include "game/backend/ConnectionChecker.h"
-#include "game/backend/PlayFabAuthentication.h"
 #include "game/hunt/BaseLoader.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/account/PlayfabAccounts.h"
 #include "game/player/Period.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/GenericListItem.h"
 #include "game/ui/PopupFactory.h"
@@ -38,7 +38,8 @@ void LeaderboardBaseWindow::Created() {
     Window::Created();
     Owner().FindChild("Failed/Again")->Get<UIButton>()->AddListener({this, &LeaderboardBaseWindow::PrepareRewards});
     global<PeriodEvents>().onNewDay.Add(this, &LeaderboardBaseWindow::BeginAnew);
-    global<PlayFabConnection::Events>().arrived.Add(this, &LeaderboardBaseWindow::PlayerArrived);
+    global<PlayFabConnection::Events>().arrived.Add(this, &LeaderboardBaseWindow::ReplaceList);
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, &LeaderboardBaseWindow::ReplaceList);
     global<BaseLoader::Events>().onLevelOrdered.Add(this, &Component::StopAll);
 }
 
@@ -49,7 +50,6 @@ void LeaderboardBaseWindow::Show() {
 
 void LeaderboardBaseWindow::Hide() {
     StopAll();
-    player.clear();
     Window::Hide();
 }
 
@@ -62,8 +62,8 @@ void LeaderboardBaseWindow::BeginAnew() {
     if (Owner().GetAbove<Pane>()->IsVisible() && !isAskedForAccount) PrepareRewards();
 }
 
-void LeaderboardBaseWindow::PlayerArrived() {
-    if (player.empty() || player == global<PlayFabAuthentication>().playFabId) return;
+void LeaderboardBaseWindow::ReplaceList() {
+    if (!Owner().GetAbove<Pane>()->IsVisible() || !Owner().FindChild("List")->IsActive()) return;
     StopAll();
     Start(LoadOnceQuiet());
 }
@@ -101,12 +101,12 @@ Sequence LeaderboardBaseWindow::Load() {
         offer->SetHeader("account_for_board").SetOnClose({this, &LeaderboardBaseWindow::OfferClosed});
         co_return;
     }
-    player = global<PlayFabAuthentication>().playFabId;
     co_await LoadBoard();
 }
 
 // Something may have failed on the way to an account: he reads of that first.
 void LeaderboardBaseWindow::OfferClosed() {
+    StopAll();
     const auto menu = MenuControl::Instance();
     if (menu && PlayFabConnection::IsLinkedAccount()) Start(LoadOnceQuiet());
     else if (menu) menu->GoBack();

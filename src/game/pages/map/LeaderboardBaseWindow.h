@@ -25,17 +25,16 @@ protected:
     enum class View { Loading, List, Failed };
     virtual void ShowView(View view);
     void ShowFailure(const Outcome& outcome);
-    Sequence LoadOnceQuiet();  // when no popup is open any more
     static void ShowHunter(GenericListItem& row, int position, const std::string& told,
                            bool isOwn);  // below 0: of no place
 
 private:
-    void BeginAnew();      // once the next day or week has come
-    void PlayerArrived();  // perhaps on another account
+    void BeginAnew();    // once the next day or week has come
+    void ReplaceList();  // it is another player's now, or another map's
     Sequence Load();
-    void OfferClosed();  // the one of an account
+    Sequence LoadOnceQuiet();  // when no popup is open any more
+    void OfferClosed();        // the one of an account
 
-    std::string player;    // whose board it shows
     double endsAt = 0;     // what was loaded last, by the real clock
     Ref<Object> timeLeft;  // with a TimerUpdater
 };

@@ -1,9 +1,7 @@
 #include "game/pages/map/PrizeBoardWindow.h"
 
 #include "game/content/TimesAndAmounts.h"
-#include "game/menu/Pane.h"
 #include "game/modes/PrizeLook.h"
-#include "game/player/PlayerPrefsController.h"
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/PoolScroll.h"
 #include "game/ui/PopupManager.h"
@@ -16,14 +14,6 @@ void PrizeBoardWindow::Created() {
         const Ref<Object> list = Owner().FindChild("List");
         if (list->IsActiveInScene()) list->Get<PoolScroll>()->Refresh();
     });
-    global<PlayFabConnection::Events>().arrived.Add(this, &PrizeBoardWindow::ReplaceList);
-    global<PlayerPrefsController::Events>().prefsChanged.Add(this, &PrizeBoardWindow::ReplaceList);
-}
-
-void PrizeBoardWindow::ReplaceList() {
-    if (!Owner().GetAbove<Pane>()->IsVisible() || !Owner().FindChild("List")->IsActive()) return;
-    StopAll();
-    Start(LoadOnceQuiet());
 }
 
 void PrizeBoardWindow::ShowView(View view) {

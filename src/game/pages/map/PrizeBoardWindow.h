@@ -22,7 +22,6 @@ protected:
 private:
     Sequence LoadBoard() override;
     void ShowView(View view) override;
-    void ReplaceList();  // it is another player's now, or another map's
     void ShowBands();
     void ShowPlayers(const PlayersOutcome& outcome);
 };
