@@ -48,11 +48,11 @@ template<class Work> void Particles::ForAllBelow(Work work) {
         if (&*other != this) work(*other);
 }
 
-void Particles::Enabled() {
-    isEmitting = false;
-    if (playsAtStart) Play();
-    Clear();  // its first burst waits for LateFrame
-    isNew = playsAtStart;
+void Particles::Enabled() {  // those beside and below it begin by themselves
+    Clear();
+    time = owed = 0;
+    isPaused = false;
+    isEmitting = isNew = playsAtStart;  // its first burst waits for LateFrame
 }
 
 void Particles::Play() {
