@@ -55,9 +55,10 @@ void Voices::Place(Voice& voice) const {
         const Vec3 place = source.Owner().Position();
         const Vec3 way = ear ? ear->Rotation().Inverse() * (place - ear->Position()) : place;
         const float distance = Length(way);
-        const float fade = source.volumeByDistance.keys.empty()
-                               ? source.nearDistance / std::max(source.nearDistance, std::min(distance, source.farDistance))
-                               : source.volumeByDistance.At(distance / source.farDistance);
+        const float fade =
+            source.volumeByDistance.keys.empty()
+                ? source.nearDistance / std::max(source.nearDistance, std::min(distance, source.farDistance))
+                : source.volumeByDistance.At(distance / source.farDistance);
         look.gain *= FreeBlend(1, fade, source.inSpace);
         look.hasPlace = true;
         look.direction = Normalized(way);
