@@ -110,6 +110,14 @@ TEST_F(SmallEffectsTest, ALightThatIsSentAgainBeginsAnewAndComesBackOnce) {
     send();
     watch(60);  // seconds: 1 of light, 3 of rest, and again
     EXPECT_EQ(begun, 3);
+    for (const int frames : {5, 30}) {  // while it shines, and while it rests
+        plate->SetActive(false);
+        Frames(60, 0.1);
+        begun = 0;
+        plate->SetActive(true);
+        watch(frames);
+        EXPECT_EQ(begun, 1) << "it goes on once it is back";
+    }
 }
 
 TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
