@@ -94,7 +94,7 @@ void Particles::Simulate(float seconds) {
 
     const float before = time;
     time += seconds;
-    owed += rate * std::min(seconds, std::max(duration - before, 0.0f));
+    owed += rate * (isLooping ? seconds : std::min(seconds, std::max(duration - before, 0.0f)));
     const int due = int(owed + 0.001f);  // sums of short times fall a little short
     owed -= float(due);
     Emit(due, seconds);
