@@ -316,6 +316,13 @@ TEST_F(SmallEffectsTest, ASceneTellsAllSurfacesWhatTheyLackAndTakesItBack) {
     EXPECT_TRUE(all.IsOn("OWN_LOOK"));
     SetFieldAt(looks->name + ".ShaderGlobalVariableSetterRadian.value7", "0.6");  // by a tool
     EXPECT_EQ(all.Get<float>("rim"), 0.6f);
+    const Ref<Object> night = Make("ShaderGlobalVariableSetterRadian: {DinoSkinRim: rim, value7: 0.1}");
+    looks->SetActive(false);
+    EXPECT_EQ(all.Get<float>("rim"), 0.1f) << "they took the place of the others";
+    looks->SetActive(true);
+    night->Destroy();
+    Frames(1);
+    EXPECT_EQ(all.Get<float>("rim"), 0.6f);
     looks->Destroy();
     Frames(1);
     EXPECT_FALSE(all.Find("rim") || all.IsOn("OWN_LOOK"));
