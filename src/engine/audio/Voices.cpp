@@ -55,9 +55,10 @@ void Voices::Place(Voice& voice) const {
         const Vec3 place = source.Owner().Position();
         const Vec3 way = ear ? ear->Rotation().Inverse() * (place - ear->Position()) : place;
         const float distance = Length(way);
-        const float fade = source.volumeByDistance.keys.empty()
-                               ? source.nearDistance / Clamp(distance, source.nearDistance, source.farDistance)
-                               : source.volumeByDistance.At(distance / source.farDistance);
+        const float fade =
+            source.volumeByDistance.keys.empty()
+                ? source.nearDistance / std::max(source.nearDistance, std::min(distance, source.farDistance))
+                : source.volumeByDistance.At(distance / source.farDistance);
         look.gain *= FreeBlend(1, fade, source.inSpace);
         look.hasPlace = true;
         look.direction = Normalized(way);
@@ -69,6 +70,10 @@ void Voices::Update() {
     const double now = global<Clock>().realTime, seconds = now - lastTime;
     lastTime = now;
     for (Voice& voice : playing) {
+        if (!voice.isOver && !voice.source->IsAlive()) {  // destroyed in this frame
+            voice.isOver = true;
+            Hush(voice);
+        }
         if (!voice.isOver) GoOn(voice, seconds);
         if (voice.isOver) Hush(voice, true);
     }
@@ -93,6 +98,7 @@ void Voices::Update() {
 
 void Voices::Hear() {
     ear = nullptr;
+    std::erase_if(listeners, [](const Listener* listener) { return !listener->IsAlive(); });
     if (!listeners.empty()) ear = listeners.back()->Owner();
     else if (const Ref<Camera> camera = Camera::Main()) ear = camera->Owner();
     std::vector<Voice*> audible;

@@ -93,8 +93,13 @@ void Toggle::Press() {
     if (IsInteractive()) Set(!isOn);
 }
 
+static float InRange(const Slider& slider, float value) {
+    const auto [low, high] = std::minmax(slider.lowest, slider.highest);
+    return Clamp(value, low, high);
+}
+
 void Slider::Set(float newValue, bool tells) {
-    newValue = Clamp(isWhole ? std::round(newValue) : newValue, std::min(lowest, highest), std::max(lowest, highest));
+    newValue = InRange(*this, isWhole ? std::round(newValue) : newValue);
     const bool isNew = std::exchange(value, newValue) != newValue;
     ShowState();
     if (!isNew || !tells) return;
@@ -110,6 +115,7 @@ void Slider::SetRange(float newLowest, float newHighest) {
 
 void Slider::ShowState() {
     Selectable::ShowState();
+    value = InRange(*this, value);  // a scene may tell the range alone
     const float part = highest == lowest ? 0 : (value - lowest) / (highest - lowest);
     const auto axis = isUpright ? &Vec2::y : &Vec2::x;
     if (filled) {

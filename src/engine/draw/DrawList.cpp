@@ -183,7 +183,7 @@ SeenTriangles DrawList::TrianglesOf(const Item& item) const {
     return {.toScreen = view.toScreen * place,
             .size = view.size,
             .shown = view.shown,
-            .isTwoSided = view.isShadow || values.Get<float>("twoSided") > 0,
+            .isTwoSided = view.isShadow || item.isMirrored || values.Get<float>("twoSided") > 0,
             .sway = {side[0] * sway, side[1] * sway, side[2] * sway, side[3] * sway}};
 }
 
@@ -211,6 +211,7 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
               .corners = card.corners.Id(),
               .firstIndex = range.firstIndex,
               .indexCount = range.indexCount,
+              .isMirrored = IsMirrored(renderer),
               .placement = placement};
     if (!FindRuns(item, mesh, part)) return;
     PutMesh(item, placement.Point(mesh.bounds.Centre()), Length(placement.Direction(mesh.bounds.Size())) / 2);
@@ -230,7 +231,8 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
               .arrays = posed.arrays.Id(),
               .corners = posed.resting->corners.Id(),
               .firstIndex = isSmall ? coarse.firstIndex : whole.firstIndex,
-              .indexCount = isSmall ? coarse.indexCount : whole.indexCount};
+              .indexCount = isSmall ? coarse.indexCount : whole.indexCount,
+              .isMirrored = IsMirrored(renderer)};
     if (PicksTriangles(item)) {
         TrianglesOf(item).Find(*posed.positions, &posed.resting->order->corners[std::size_t(item.firstIndex)],
                                item.indexCount, picked, cut);
@@ -285,7 +287,7 @@ void DrawList::DrawSeeThrough() {
 bool DrawList::Item::IsOneDrawWith(const Item& other) const {
     constexpr int large = 3 * 300;  // corners
     return !flat && !other.flat && arrays == other.arrays && firstIndex == other.firstIndex &&
-           !(isPicked && indexCount > large) && material == other.material &&
+           isMirrored == other.isMirrored && !(isPicked && indexCount > large) && material == other.material &&
            renderer->lightMap == other.renderer->lightMap && !HasValues(*renderer) && !HasValues(*other.renderer);
 }
 
@@ -365,6 +367,7 @@ void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
     const bool isTwoSided = view.isShadow || material.values.Get<float>("twoSided") > 0;
     (isSeeThrough ? glEnable : glDisable)(GL_BLEND);
     (isTwoSided ? glDisable : glEnable)(GL_CULL_FACE);
+    glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
     (material.queue < Material::Overlay ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(!isSeeThrough);
 

@@ -53,6 +53,7 @@ private:
         const Material* material;
         GLuint arrays = 0, corners = 0;  // its mesh
         int firstIndex = 0, indexCount = 0;
+        bool isMirrored = false;
         std::size_t firstRun = 0, runCount = 0;  // of `runs`: those in sight. 0: all of it
         bool isPicked = false;                   // its runs are of `picked`
         Matrix placement{};

@@ -48,11 +48,11 @@ template<class Work> void Particles::ForAllBelow(Work work) {
         if (&*other != this) work(*other);
 }
 
-void Particles::Enabled() {
-    isEmitting = false;
-    if (playsAtStart) Play();
-    Clear();  // its first burst waits for LateFrame
-    isNew = playsAtStart;
+void Particles::Enabled() {  // those beside and below it begin by themselves
+    Clear();
+    time = owed = 0;
+    isPaused = false;
+    isEmitting = isNew = playsAtStart;  // its first burst waits for LateFrame
 }
 
 void Particles::Play() {
@@ -94,7 +94,7 @@ void Particles::Simulate(float seconds) {
 
     const float before = time;
     time += seconds;
-    owed += rate * std::min(seconds, std::max(duration - before, 0.0f));
+    owed += rate * (isLooping ? seconds : std::min(seconds, std::max(duration - before, 0.0f)));
     const int due = int(owed + 0.001f);  // sums of short times fall a little short
     owed -= float(due);
     Emit(due, seconds);

@@ -41,6 +41,11 @@ Box Moved(const Box& box, const Matrix& placement) {
     return moved;
 }
 
+bool IsMirrored(const Renderer& renderer) {
+    const Vec3 scale = renderer.Owner().Scale();
+    return scale.x * scale.y * scale.z < 0;
+}
+
 static std::string MaterialIn(const Resource<Mesh>& mesh, int part) {
     return mesh && std::size_t(part) < mesh->parts.size() ? mesh->parts[std::size_t(part)].material : "plain";
 }

@@ -234,10 +234,11 @@ void SeenFromHere::Begin() {
         for (int part = 0; part < int(renderer.mesh->parts.size()); ++part) {
             const Material& material = *renderer.MaterialOf(part);
             const bool isSurface = material.shader == "surface";
-            item.ranges.push_back({.isSolid = material.queue < Material::SeeThrough,
-                                   .isTwoSided = !isSurface || material.values.Get<float>("twoSided") > 0,
-                                   .wind = material.values.Get<float>("wind"),
-                                   .waves = isSurface ? 0 : 0.5f});
+            item.ranges.push_back(
+                {.isSolid = material.queue < Material::SeeThrough,
+                 .isTwoSided = !isSurface || IsMirrored(renderer) || material.values.Get<float>("twoSided") > 0,
+                 .wind = material.values.Get<float>("wind"),
+                 .waves = isSurface ? 0 : 0.5f});
         }
         search->items.push_back(std::move(item));
     }

@@ -14,7 +14,10 @@ protected:
         Owner().KeepAcrossLoads();
         const auto [x, y, width, height] = startRect;
         place = {x, float(global<Device>().height) - y, width, height};
+    }
+    void Enabled() override {
         lastFrame = global<Clock>().realTime;
+        StopAll();
         Start(Measure());
     }
     void Frame() override {

@@ -50,9 +50,7 @@ public:
 protected:
     void Enabled() override {
         ResetHandler::Register(*this);
-        if (setKeywordsOnStart)
-            for (const auto& [enable, name] : keywords) global<GlobalShaderValues>().Switch(name, enable);
-        Refresh();
+        Publish();
     }
     void Disabled() override {
         ResetHandler::Unregister(*this);
@@ -62,10 +60,18 @@ protected:
         if (setKeywordsOnStart)
             for (const auto& [enable, name] : keywords) all.Switch(name, false);
         all.Switch("HIGH_ON", false);
+        for (const auto& other : FindAll<ShaderGlobalVariableSetterRadian>())  // one that took its place before
+            if (other != this && other->IsEnabled()) other->Publish();
     }
     void FieldsChanged() override { Refresh(); }
 
 private:
+    void Publish() {
+        if (setKeywordsOnStart)
+            for (const auto& [enable, name] : keywords) global<GlobalShaderValues>().Switch(name, enable);
+        Refresh();
+    }
+
     template<class T> using Named = std::vector<std::pair<std::string, T>>;
     Named<float> Values() const {
         return Filled<float>({{FogValue, value1},
@@ -233,6 +239,8 @@ private:
             return &*part != &one && !dynamic_cast<const Collider*>(&*part);
         };
         if (std::ranges::any_of(one.Owner().GetAll<Component>(), mayChangeIt)) return true;
+        const Vec3 scale = one.Owner().Scale();
+        if (scale.x * scale.y * scale.z < 0) return true;  // mirrored, its corners run the other way round
         for (std::size_t i = 0; i < one.mesh->parts.size(); ++i) {
             const Resource<Material> ofMesh(one.mesh->parts[i].material);
             if (i < one.materials.size() && one.materials[i] && one.materials[i] != ofMesh) return true;

@@ -115,11 +115,22 @@ DESCRIBE(AnimatedTextureUV, Component) {
 class ShineSweep : public Component {  // over a material with the shader "shine"
 public:
     void StartShining() {
-        StopShining();
+        CancelCalls(&ShineSweep::StartShining);
         Stop(sweep);  // else one would cut the other short, again and again
+        isShining = true;
         sweep = Start(Sweep());
     }
-    void StopShining() { CancelCalls(&ShineSweep::StartShining); }  // what is under way goes on
+    void StopShining() {
+        if (sweep.IsRunning()) return;  // what is under way goes on
+        CancelCalls(&ShineSweep::StartShining);
+        isShining = false;
+    }
+
+protected:
+    void Enabled() override {
+        if (isShining) StartShining();
+    }
+    void Disabled() override { CancelCalls(&ShineSweep::StartShining); }
 
 private:
     Sequence Sweep() {
@@ -130,11 +141,13 @@ private:
             co_await NextFrame();
         }
         renderer.OwnMaterial().values.Set("_Progress", outOfView);
-        if (!stop) CallLater(&ShineSweep::StartShining, rest);
+        isShining = !stop;
+        if (isShining) CallLater(&ShineSweep::StartShining, rest);
     }
 
     float shineTime = 1;
-    bool stop = false;  // after the first one
+    bool stop = false;       // after the first one
+    bool isShining = false;  // also while it rests, or is switched off
     Run sweep;
     DESCRIBED(ShineSweep)
 };

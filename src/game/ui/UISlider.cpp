@@ -19,6 +19,7 @@ Slider& UISlider::TakeSlider() {
 
 void UISlider::Created() {
     TakeSlider().changed.Add(this, &UISlider::Moved);
+    slider->Set(slider->value, false);  // into its range
     ShowValue(slider->value);
 }
 

@@ -120,6 +120,23 @@ TEST_F(AudioTest, TwoRunsSoundTheSame) {
     EXPECT_EQ(first, play());
 }
 
+TEST_F(AudioTest, WhatIsDestroyedWhileItSoundsFallsSilentAndLeavesTheOthersAlone) {
+    const Ref<Listener> ear = NewObject("Ear")->Add<Listener>();
+    const Ref<SoundSource> other = Copy(source);
+    for (const Ref<SoundSource>& one : {source, other}) {
+        one->inSpace = 1;
+        one->isLooping = true;
+        one->Play();
+    }
+    const float both = Listen().Both();
+    source->Owner().Destroy();
+    ear->Owner().Destroy();
+    const float one = Listen(20).Both();
+    EXPECT_GT(one, 0.2f * both);
+    EXPECT_LT(one, 0.8f * both);
+    EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
 TEST_F(AudioTest, SoundsFromItsPlace) {
     const Ref<Object> ear = NewObject("Ear");
     ear->Add<Listener>();

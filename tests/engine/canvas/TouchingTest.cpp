@@ -186,6 +186,13 @@ TEST_F(TouchingTest, ButtonsTogglesAndSlidersObeyTheirGroups) {
     EXPECT_EQ(Get<Slider>("G/Slider").value, 10);
 }
 
+TEST_F(TouchingTest, ASliderWithoutAValueBeginsWithinItsRange) {
+    Show("  - {name: Slider, Rectangle: {}, Slider: {lowest: 1, highest: 5, knob: Knob}, children: [{name: Knob, "
+         "Rectangle: {}}]}\n");
+    EXPECT_EQ(Get<Slider>("Slider").value, 1);
+    EXPECT_EQ(Get<Rectangle>("Slider/Knob").anchorMin.x, 0);
+}
+
 TEST_F(TouchingTest, AListIsDraggedGlidesAndSpringsBack) {
     std::string rows;
     for (int i = 0; i < 20; ++i)

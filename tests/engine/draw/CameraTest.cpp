@@ -106,6 +106,19 @@ TEST_F(CameraTest, OnlyFrontsAreSeenUnlessBothSidesAreWanted) {
     EXPECT_EQ(HueAt(TakePicture(), 32, 18), "r");
 }
 
+TEST_F(CameraTest, AMirroredThingIsSeenFromOutsideToo) {
+    MakeCamera();
+    const auto square = Square(red, {-0.6f, 0, 0});
+    const auto mirrored = Copy(square);  // of the same mesh and material
+    mirrored->Owner().at.x = 0.6f;
+    mirrored->Owner().scale.x = -1;
+    const Pixels pixels = TakePicture();
+    EXPECT_EQ(HueAt(pixels, 21, 18), "r");
+    EXPECT_EQ(HueAt(pixels, 43, 18), "r");
+    mirrored->Owner().SetEuler({0, 180, 0});
+    EXPECT_EQ(HueAt(TakePicture(), 43, 18), "") << "its inside stays unseen";
+}
+
 TEST_F(CameraTest, NearerValuesWin) {
     MakeCamera();
     const auto square = Square({1, 1, 1, 1}, {}, 9);

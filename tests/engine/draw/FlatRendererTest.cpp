@@ -102,4 +102,25 @@ TEST_F(FlatRendererTest, ACopyBurstsWhereItIsPut) {
     EXPECT_GT(copy->Get<Particles>()->Flying()[0].at.y, 8);
 }
 
+TEST_F(FlatRendererTest, ParticlesBesideAndBelowOthersBeginByThemselves) {
+    const std::string burst = "{rate: 0, speed: 0, life: 9, bursts: {count: 5}}";
+    const std::string waiting = "{rate: 0, playsAtStart: no, bursts: {count: 5}}";
+    WriteFile("templates/Fire", "{name: Fire, Particles: [" + waiting + ", " + burst + ", " + burst +
+                                    "], children: [{name: Sparks, Particles: " + waiting + "}]}");
+    const Ref<Object> fire = Copy(global<Scenes>().FindTemplate("Fire"));
+    const auto all = fire->GetAllBelow<Particles>();
+    fire->at = {0, 9, 0};  // its maker puts it in its place only now
+    const auto look = [&] {
+        Frames(1);
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            EXPECT_EQ(all[i]->Count(), i == 1 || i == 2 ? 5 : 0) << i;
+            for (const Particles::Particle& particle : all[i]->Flying()) EXPECT_EQ(particle.at.y, 9) << i;
+        }
+    };
+    look();
+    all[1]->SetEnabled(false);
+    all[1]->SetEnabled(true);
+    look();
+}
+
 }

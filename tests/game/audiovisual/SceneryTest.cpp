@@ -58,6 +58,10 @@ TEST_F(SceneryTest, MistIsNotInTheWayOfHeatVision) {
     vision[0]->InfraOff();
     EXPECT_FALSE(mist->isHidden);
     EXPECT_NEAR(mist->Flying().at(0).age, age + 0.2f, 0.01f) << "it has drifted on";
+    vision[0]->InfraOn();
+    scenery->SetActive(false);  // heat vision ends meanwhile
+    scenery->SetActive(true);
+    EXPECT_FALSE(mist->isHidden);
 }
 
 TEST_F(SceneryTest, AThingThatTakesAnothersPlaceTakesItsBakedLight) {

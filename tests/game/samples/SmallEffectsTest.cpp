@@ -110,6 +110,14 @@ TEST_F(SmallEffectsTest, ALightThatIsSentAgainBeginsAnewAndComesBackOnce) {
     send();
     watch(60);  // seconds: 1 of light, 3 of rest, and again
     EXPECT_EQ(begun, 3);
+    for (const int frames : {5, 30}) {  // while it shines, and while it rests
+        plate->SetActive(false);
+        Frames(60, 0.1);
+        begun = 0;
+        plate->SetActive(true);
+        watch(frames);
+        EXPECT_EQ(begun, 1) << "it goes on once it is back";
+    }
 }
 
 TEST_F(SmallEffectsTest, AThingBurnsAwayTwiceAlike) {
@@ -307,6 +315,13 @@ TEST_F(SmallEffectsTest, ASceneTellsAllSurfacesWhatTheyLackAndTakesItBack) {
     EXPECT_EQ(all.Get<float>("rim"), 0.4f);
     EXPECT_TRUE(all.IsOn("OWN_LOOK"));
     SetFieldAt(looks->name + ".ShaderGlobalVariableSetterRadian.value7", "0.6");  // by a tool
+    EXPECT_EQ(all.Get<float>("rim"), 0.6f);
+    const Ref<Object> night = Make("ShaderGlobalVariableSetterRadian: {DinoSkinRim: rim, value7: 0.1}");
+    looks->SetActive(false);
+    EXPECT_EQ(all.Get<float>("rim"), 0.1f) << "they took the place of the others";
+    looks->SetActive(true);
+    night->Destroy();
+    Frames(1);
     EXPECT_EQ(all.Get<float>("rim"), 0.6f);
     looks->Destroy();
     Frames(1);
