@@ -218,7 +218,10 @@ void Focus::FollowKeys() {
     const Input& input = global<Input>();
     if (!input.fingers.empty()) isShown = false;
     if (selected && selected->UseKeys()) return;
-    if (!isOn || input.IsMouseCaptured()) return;
+    if (!isOn || input.IsMouseCaptured()) {
+        isShown |= input.inUse == Input::Pad;  // who plays with it sees at once what a popup has chosen
+        return;
+    }
     Scroll();
     const Vec2 now = ReadWay(input);
     const bool isNew = !(now == std::exchange(way, now));

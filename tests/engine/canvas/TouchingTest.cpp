@@ -534,6 +534,18 @@ TEST_F(TouchingTest, TheFirstKeyPressesWhatTheScreenChoseButNotWhatWasTouched) {
     EXPECT_EQ(clicks, 3);
 }
 
+TEST_F(TouchingTest, WhoHasPlayedWithThePadSeesAtOnceWhatAPopupChose) {
+    Show("  - {name: Resume, Rectangle: {at: [0, 0]}, Image: {}, Button: {}}\n");
+    for (const auto& [key, isSeen] : {std::pair{"escape", false}, {"pad start", true}}) {
+        global<Input>().CaptureMouse(true);
+        Key(key);
+        global<Input>().CaptureMouse(false);
+        Get<Button>("Resume").Select();
+        Frames(1);
+        EXPECT_EQ(global<Focus>().IsShown(), isSeen) << key;
+    }
+}
+
 TEST_F(TouchingTest, AfterATouchBesideEverythingKeysGoOnWhereTheyWere) {
     Show("  - {name: Bar, Rectangle: {at: [-500, 300]}, Image: {}, Button: {}}\n"
          "  - {name: Answer, Rectangle: {at: [0, 0]}, Image: {}, Button: {}}\n");
