@@ -78,11 +78,6 @@ void SoundManager::PlayMusic(const std::string& sound, float fadeTime) {
     tracks.push_back({sound, source, fadeTime});
 }
 
-void SoundManager::Started() {
-    if (Instance() == this) Owner().KeepAcrossLoads();  // also one that stood in a scene
-    else Owner().Destroy();
-}
-
 void SoundManager::Frame() {
     if (!global<Global>().prefsLoaded) return;
     FollowOptions();

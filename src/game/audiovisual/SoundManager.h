@@ -33,7 +33,6 @@ public:
     void TopBarChangeSoundEnded();
 
 protected:
-    void Started() override;
     void Frame() override;
 
 private:

@@ -14,7 +14,10 @@ DESCRIBE(SoundEnemyManager, Component) {
     OPERATIONS(UpdateCacheEnemy);
 }
 
-void SoundEnemyManager::Started() { CallLater(&SoundEnemyManager::UpdateCacheEnemy, 1, 3); }
+void SoundEnemyManager::Started() {
+    PersistentSingleton::Started();
+    CallLater(&SoundEnemyManager::UpdateCacheEnemy, 1, 3);
+}
 
 void SoundEnemyManager::UpdateCacheEnemy() {
     const auto level = Level::Current();  // none in the menu, where this goes on

@@ -53,6 +53,12 @@ public:
             return object->template Get<T>();
         });
     }
+
+protected:
+    void Started() override {
+        if (Instance() == static_cast<T*>(this)) this->Owner().KeepAcrossLoads();  // also one that stood in a scene
+        else this->Owner().Destroy();
+    }
 };
 
 // Stands in a scene, once; for the life of the scene.

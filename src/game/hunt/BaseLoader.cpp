@@ -51,6 +51,7 @@ DESCRIBE(LoadNextMap, Component) {}
 
 Ref<BaseLoader> BaseLoader::Instance() { return global<Registered>().loader; }
 bool BaseLoader::LeadsToMenu() { return Instance() && Instance()->isMenuLoad; }
+bool BaseLoader::LeadsToLevel() { return Instance() && !Instance()->isMenuLoad; }
 
 void BaseLoader::Created() {
     if (!Instance()) global<Registered>().loader = this;

@@ -25,6 +25,7 @@ public:
 
     static Ref<BaseLoader> Instance();  // none when nothing is being loaded
     static bool LeadsToMenu();
+    static bool LeadsToLevel();
 
     void MapLoaded(bool isFaultless);  // the wanted scene stands
 

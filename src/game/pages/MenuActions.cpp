@@ -79,7 +79,9 @@ Sequence LoadLeague() {
 
 }
 
-bool MenuActions::IsQuiet() { return MenuControl::Instance() && !PopupManager::Instance()->HasActivePopups(); }
+bool MenuActions::IsQuiet() {
+    return MenuControl::Instance() && !BaseLoader::LeadsToLevel() && !PopupManager::Instance()->HasActivePopups();
+}
 
 void MenuActions::DropPopups() {
     CoroutineManager::StopC(global<Greeting>().run);

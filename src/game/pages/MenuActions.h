@@ -11,7 +11,7 @@ using namespace engine;
 class MenuActions : public Component {
 public:
     static void ReportPlayInRow();
-    static bool IsQuiet();     // the menu stands, and nothing lies before it
+    static bool IsQuiet();     // the menu stands and stays, and nothing lies before it
     static void DropPopups();  // those that are open, and those that would greet the player next
 
 protected:

@@ -98,7 +98,7 @@ Sequence LogIn(Answer<Outcome> answer) {
 
 // The network is there again.
 Sequence ComeBack() {
-    if (global<PlayFabAuthentication>().isLoggingIn) co_return;  // maybe to another account
+    if (global<PlayFabAuthentication>().isLoggingIn) co_await PlayFabConnection::Login();  // it may still fail
     if (!PlayFabConnection::IsLogged()) co_await PlayFabConnection::Login();
     if (PlayFabConnection::IsLogged() && !IsChoosing()) global<PlayFabConnection::Events>().cameBack.Raise();
 }

@@ -140,11 +140,6 @@ void TutorialController::Created() {
     global<LangChangeHandler>().onRefresh.Add(this, &TutorialController::WriteClouds);
 }
 
-void TutorialController::Started() {
-    if (Instance() == this) Owner().KeepAcrossLoads();  // also one that stood in a scene
-    else Owner().Destroy();
-}
-
 void TutorialController::DisableActiveTutorialElements() {
     if (const Ref<TutorialController> controller = Instance()) controller->hidden = controller->FindStep();
 }

@@ -20,7 +20,6 @@ public:
 
 protected:
     void Created() override;
-    void Started() override;
     void Frame() override;
 
 private:

@@ -55,15 +55,19 @@ void LeaderboardBaseWindow::Hide() {
 
 void LeaderboardBaseWindow::Refresh() { timeLeft->Get<TimerUpdater>()->Run(int(GetSecondsLeft())); }
 
+bool LeaderboardBaseWindow::IsOpen() const {
+    return Owner().GetAbove<Pane>()->IsVisible() && !BaseLoader::LeadsToLevel();
+}
+
 void LeaderboardBaseWindow::BeginAnew() {
     if (global<Clock>().realTime + 1 < endsAt) return;  // a day within the week
     Refresh();
     const bool isAskedForAccount = !PlayFabConnection::IsLinkedAccount();  // the board waits for his answer
-    if (Owner().GetAbove<Pane>()->IsVisible() && !isAskedForAccount) PrepareRewards();
+    if (IsOpen() && !isAskedForAccount) PrepareRewards();
 }
 
 void LeaderboardBaseWindow::ReplaceList() {
-    if (!Owner().GetAbove<Pane>()->IsVisible() || !Owner().FindChild("List")->IsActive()) return;
+    if (!IsOpen() || !Owner().FindChild("List")->IsActive()) return;
     StopAll();
     Start(LoadOnceQuiet());
 }

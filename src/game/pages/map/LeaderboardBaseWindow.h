@@ -29,6 +29,7 @@ protected:
                            bool isOwn);  // below 0: of no place
 
 private:
+    bool IsOpen() const;
     void BeginAnew();    // once the next day or week has come
     void ReplaceList();  // it is another player's now, or another map's
     Sequence Load();

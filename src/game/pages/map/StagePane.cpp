@@ -137,7 +137,7 @@ void StagePane::Refresh() {
 Sequence StagePane::LoadPrizes() {
     Outcome outcome;
     if (!PlayFabConnection::IsLogged()) outcome = co_await PlayFabConnection::Login();
-    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup({});
+    if (outcome.IsPlayedElsewhere() && !BaseLoader::LeadsToLevel()) PopupFactory::SessionTicketPopup({});
     if (outcome.IsGood()) outcome = co_await PlayfabPrizeLeaderboard::GetPrizeLeaderboardData();
     if (outcome.IsGood()) outcome = co_await PlayfabPrizeLeaderboard::LoadRewards();
     if (!outcome.IsGood()) co_return;

@@ -385,6 +385,17 @@ TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
     global<Global>().OnNetworkStateChanged.Raise(true);
     Frames(20);
     EXPECT_TRUE(PlayFabConnection::IsLogged());
+
+    PlayFabConnection::Logout();
+    away.answerTime = 1;
+    global<online::Backend>().call = away;
+    const auto lost = PlayFabConnection::Login();
+    Frames(1);
+    global<online::Backend>().call = {};
+    global<Global>().OnNetworkStateChanged.Raise(true);
+    EXPECT_FALSE(Get(lost).IsGood());
+    Frames(20);
+    EXPECT_TRUE(PlayFabConnection::IsLogged()) << "though a login was under way that had begun without it";
 }
 
 TEST_F(AccountsTest, AScoreThatWaitsIsSentOnceTheNetworkIsBack) {
