@@ -15,10 +15,11 @@ namespace game {
 DESCRIBE(GunPreview, Component) { FIELDS(weaponHolder, aimAnimation, barrelEnd, scopeSlots); }
 
 void GunPreview::SetScope(int scopeID, int scopeSlot) {
-    if (scope && currentScopeID == scopeID) return;
+    if (scope && HasScope(scopeID, scopeSlot)) return;
     if (scope) scope->Owner().Destroy();
     scope = Scope::Make(scopeID, scopeSlots.at(std::size_t(scopeSlot)));
     currentScopeID = scopeID;
+    currentSlot = scopeSlot;
 }
 
 void GunPreview::RunScopeUpgradeAnim(int scopeID, int scopeSlot) {

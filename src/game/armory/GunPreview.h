@@ -22,7 +22,7 @@ public:
 
     void SetScope(int scopeID, int scopeSlot);
     void RunScopeUpgradeAnim(int scopeID, int scopeSlot);  // the old one leaves, the new one comes down onto its rail
-    bool HasScope(int scopeID) const { return currentScopeID == scopeID; }
+    bool HasScope(int scopeID, int scopeSlot) const { return currentScopeID == scopeID && currentSlot == scopeSlot; }
     void SetVisible(bool isVisible);  // not what hangs on it
     void EnableScope() { ShowScope(true); }
     void DisableScope() { ShowScope(false); }
@@ -45,7 +45,7 @@ private:
     std::vector<Ref<Object>> scopeSlots;   // by slot
     std::vector<Ref<Renderer>> renderers;  // of the gun itself
     Ref<Scope> scope, oldScope;
-    int currentScopeID = -1;
+    int currentScopeID = -1, currentSlot = -1;
     bool isExchanging = false;
     Ref<Object> glint;  // of a new scope
     Ref<ClipPlayer> killCamMuzzle;

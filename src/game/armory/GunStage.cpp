@@ -54,7 +54,7 @@ void GunStage::ShowGun(const OwnedGunData& gun) {
     ChangeItem(order);
     Ref<GunPreview>& shown = guns[order];
     if (!shown) shown = MakeGun(gun.gunID, scope, slot, Stand(order)->FindChild("Gun"));
-    else if (wasSeen && !shown->HasScope(scope)) shown->RunScopeUpgradeAnim(scope, slot);
+    else if (wasSeen && !shown->HasScope(scope, slot)) shown->RunScopeUpgradeAnim(scope, slot);
     else shown->SetScope(scope, slot);
 }
 

@@ -24,6 +24,7 @@ namespace {
 
 void RefreshPane() {
     if (const auto menu = MenuControl::Instance()) menu->RefreshCurrentPane();
+    global<StagePane::Events>().onMapShown.Raise();  // for the badges
 }
 
 // What is no number sends nothing.

@@ -88,14 +88,15 @@ void PlacesPage() {
     Choose("Route", shown.route, 1, highestRoute);
     Choose("Enemy", shown.enemy, 2, highestEnemy);
     if (DebugButton(shown.isAlerted ? "Alerted" : "Calm")) shown.isAlerted = !shown.isAlerted;
-    if (DebugButton("Walk")) Walk(shown);
-    if (DebugButton("Walk in file")) Walk(shown, 20);
+    const bool isLoaded = global<Global>().dataLoaded;
+    if (DebugButton("Walk", isLoaded)) Walk(shown);
+    if (DebugButton("Walk in file", isLoaded)) Walk(shown, 20);
     DebugRow();
     for (const Mode& mode : Mode::All())
         if (!FindHunts(mode.type).empty() && DebugButton(NameOf(mode.type), mode.type != shown.area.mode))
             shown.area.mode = mode.type;
     DebugRow();
-    if (global<Global>().dataLoaded && shown.listed != shown.area) shown.hunts = ListHunts(shown.listed = shown.area);
+    if (isLoaded && shown.listed != shown.area) shown.hunts = ListHunts(shown.listed = shown.area);
     DebugLabel(shown.hunts);
 }
 

@@ -60,6 +60,7 @@ void MenuControl::Started() {
     global<PlayerWeapons::Events>().onPartImported.Add(
         this, [this](WeaponType, int, UpgradableParts) { RefreshCurrentPane(); });
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, &MenuControl::RefreshCurrentPane);
+    global<LangChangeHandler>().onRefresh.Add(this, &MenuControl::RefreshCurrentPane);
 }
 
 void MenuControl::Destroyed() {

@@ -58,6 +58,11 @@ protected:
         if (fullScreen->isOn != global<Window>().IsFullScreen()) fullScreen->Set(!fullScreen->isOn, false);
         if (isLinked != PlayFabConnection::HasIdentity()) ShowLink();
     }
+    void Refresh() override {
+        OptionsPopup::Refresh();
+        const std::string chosen = OwnName(StringManager::GetCurrentLang());
+        for (const Ref<Object>& tab : languages->Children()) tab->Get<UIButton>()->ShowChosen(tab->name == chosen);
+    }
     void Created() override {
         fullScreen->changed.Add(this, [](bool isOn) { global<Window>().SetFullScreen(isOn); });
         fastPicture->changed.Add(this, [](bool isOn) { GameQuality::SetFast(isOn); });
@@ -70,12 +75,8 @@ protected:
             const Ref<UIButton> button = Copy(original, languages)->Get<UIButton>();
             button->Owner().name = OwnName(language);
             button->SetButtonText(AsWritten(OwnName(language)));  // each language has its own capitals
-            button->AddListener({this, [this, language] {
-                                     StringManager::SwitchTo(language);
-                                     ShowChosen();
-                                 }});
+            button->AddListener({this, [language] { StringManager::SwitchTo(language); }});
         }
-        ShowChosen();
         version->RefreshWithParams("menu_version", {global<Device>().version});
     }
 
@@ -84,10 +85,6 @@ private:
         isLinked = PlayFabConnection::HasIdentity();
         linkLoginButton->RefreshWithId(isLinked ? "linked" : "link");
         linkLoginButton->SetState(!isLinked);
-    }
-    void ShowChosen() {
-        const std::string chosen = OwnName(StringManager::GetCurrentLang());
-        for (const Ref<Object>& tab : languages->Children()) tab->Get<UIButton>()->ShowChosen(tab->name == chosen);
     }
 
     Ref<Object> languages;

@@ -22,15 +22,14 @@ constexpr const char *scopeKey = "ScopeSensitivity", *padKey = "SensitivityGameP
 
 void OptionsPopup::Enabled() {
     Popup::Enabled();
-    UpdatePopup();
+    Refresh();
     soundSlider->SetOnChangeEvent({this, &OptionsPopup::OnSoundChanged});
     musicSlider->SetOnChangeEvent({this, &OptionsPopup::OnMusicChanged});
     mouseSlider->SetOnChangeEvent({this, &OptionsPopup::OnAimChanged});
     scopeSlider->SetOnChangeEvent({this, &OptionsPopup::OnScopeChanged});
-    global<PlayerPrefsController::Events>().prefsChanged.Add(this, &OptionsPopup::UpdatePopup);
 }
 
-void OptionsPopup::UpdatePopup() {
+void OptionsPopup::Refresh() {
     const PrefsContainer& prefs = PlayerData::Prefs();
     const auto show = [](const Ref<UISlider>& slider, float value) {
         slider->SetMinMax(0, 100);
@@ -48,7 +47,6 @@ void OptionsPopup::Disabled() {
     musicSlider->RemoveListener({this, &OptionsPopup::OnMusicChanged});
     mouseSlider->RemoveListener({this, &OptionsPopup::OnAimChanged});
     scopeSlider->RemoveListener({this, &OptionsPopup::OnScopeChanged});
-    global<PlayerPrefsController::Events>().prefsChanged.Remove(this, &OptionsPopup::UpdatePopup);
     if (!Engine::IsQuitting()) PlayerPrefsController::ForceSavePrefs();  // also during a hunt
 }
 

@@ -13,11 +13,11 @@ public:
     DESCRIBED(OptionsPopup)
 
 protected:
+    void Refresh() override;
     void Enabled() override;
     void Disabled() override;
 
 private:
-    void UpdatePopup();
     void OnSoundChanged(float value);
     void OnMusicChanged(float value);
     void OnAimChanged(float value);  // by finger or mouse

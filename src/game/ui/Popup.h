@@ -55,6 +55,7 @@ public:
     Popup& FlipBG();
     Popup& Finish();
 
+    virtual void Refresh() {}  // what it shows may have changed: the player's state is another one, or the language
     void ButtonAction(int buttonIndex);
     void EscapeButtonAction() override { ButtonAction(EscapeButtonIndex); }
     void Close();

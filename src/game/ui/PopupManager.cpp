@@ -3,6 +3,8 @@
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "game/content/StringManager.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/ui/CanvasCam.h"
 
 namespace game {
@@ -24,6 +26,13 @@ Ref<PopupManager> PopupManager::Instance() {
 void PopupManager::Created() {
     global<Scenes>().loaded.Add(this, [this](const std::string&) { RefreshCamera(); });
     RefreshCamera();
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, &PopupManager::RefreshPopups);
+    global<LangChangeHandler>().onRefresh.Add(this, &PopupManager::RefreshPopups);
+}
+
+void PopupManager::RefreshPopups() {
+    for (const Ref<Popup>& popup : std::vector(stack))
+        if (popup) popup->Refresh();
 }
 
 // A scene with a camera of its own for menus shows popups through it too.

@@ -53,6 +53,7 @@ private:
     void PopupClosed(Ref<Popup> popup);
     void PushPopup(const Ref<Popup>& popup);
     void RefreshCamera();
+    void RefreshPopups();
 
     std::vector<Ref<Popup>> stack;  // finished and not closing; the top one last
     Ref<Popup> loadingPopup;

@@ -17,7 +17,8 @@
 namespace game {
 
 class LeagueInfoPopup : public Popup {
-    void Started() override {
+    void Started() override { Refresh(); }
+    void Refresh() override {
         if (!PvPLeague::IsReady()) return;
         const auto& leagues = global<PvPLeague>().leagueData->leagues;
         const int own = PvPLeague::GetPlayerLeagueNo();

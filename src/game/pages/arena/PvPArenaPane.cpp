@@ -22,7 +22,6 @@ public:
     void OpenWeaponPane() { MenuControl::Instance()->ForceArmoryPaneFromPvP(); }
 
     void Init() override {
-        global<LangChangeHandler>().onRefresh.Add(this, &PvPArenaPane::Refresh);
         global<PvPLeague>().onLeaderboardUpdated.Add(this, [this](bool) { RefreshPlayButton(); });
     }
     void WillShow() override {

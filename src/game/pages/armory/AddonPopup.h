@@ -21,7 +21,7 @@ protected:
     void Frame() override;
 
 private:
-    void Refresh();
+    void Refresh() override;
     void ShowSlots();
     void ShowFitted(const AddonContentData* addon);  // that the chosen slot holds; null: none
     void ShowBackpack(bool isSlotTaken);

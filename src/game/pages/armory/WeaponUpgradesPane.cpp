@@ -60,7 +60,6 @@ enum { Icon, Arrow };  // of a part
 }
 
 void WeaponUpgradesPane::Init() {
-    global<LangChangeHandler>().onRefresh.Add(this, &WeaponUpgradesPane::Refresh);
     levelEntry->SetOnClickAction({this, [this](int) { SelectLevel(); }});
     global<PlayerWeapons::Events>().onWeaponLevelImported.Add(this, [this](WeaponType, int gunID) {
         if (gunID == viewedGun) Refresh();  // for another one the list stays where he has drawn it

@@ -18,10 +18,7 @@ namespace game {
 
 class DailyMissionPopup : public GoalsPopup {
 protected:
-    void Created() override {
-        GoalsPopup::Created();
-        global<PeriodEvents>().onNewDay.Add(this, &DailyMissionPopup::Refresh);
-    }
+    void Created() override { global<PeriodEvents>().onNewDay.Add(this, &DailyMissionPopup::Refresh); }
     void Refresh() override {
         GoalsPopup::Refresh();
         timer->Run(GetSecondsUntil(std::optional(PlayerData::Prefs().dailyMissionResetDate)));

@@ -11,7 +11,6 @@
 #include "game/pages/ReceivedReward.h"
 #include "game/player/Lesson.h"
 #include "game/player/Period.h"
-#include "game/player/PlayerPrefsController.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/Popup.h"
 #include "game/ui/TimerUpdater.h"
@@ -33,10 +32,7 @@ public:
     }
 
 protected:
-    void Created() override {
-        global<PeriodEvents>().onNewDay.Add(this, &DailyRewardsPopup::Refresh);
-        global<PlayerPrefsController::Events>().prefsChanged.Add(this, &DailyRewardsPopup::Refresh);
-    }
+    void Created() override { global<PeriodEvents>().onNewDay.Add(this, &DailyRewardsPopup::Refresh); }
     void Enabled() override {
         Popup::Enabled();
         Refresh();
@@ -65,7 +61,7 @@ private:
         if (cancelButton) cancelButton->SetStateWaking(canClose);
     }
 
-    void Refresh() {
+    void Refresh() override {
         const auto& days = global<GameDataHolder>().dailyRewards;
         const int due = DailyManager::GetActiveDaily();
         list->RefreshList(days.Count());

@@ -8,7 +8,6 @@
 #include "game/content/TimesAndAmounts.h"
 #include "game/economy/ClaimReward.h"
 #include "game/player/Lesson.h"
-#include "game/player/PlayerPrefsController.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/RowLook.h"
 #include "game/ui/StringLabelTMP.h"
@@ -21,8 +20,6 @@ DESCRIBE(GoalsPopup, Popup) { FIELDS(list, scroll, nothingLeft); }
 // Of a row.
 enum { Name, Count, Reward };
 enum { Icon, Bar, Ground };
-
-void GoalsPopup::Created() { global<PlayerPrefsController::Events>().prefsChanged.Add(this, &GoalsPopup::Refresh); }
 
 void GoalsPopup::Enabled() {
     Popup::Enabled();

@@ -30,10 +30,9 @@ protected:
     virtual void ClaimGoal(const Goal& goal) = 0;     // its reward has been given
     virtual const char* GetLessonButton() const = 0;  // claims the first reward
 
-    void Created() override;
     void Enabled() override;
     void Disabled() override;
-    virtual void Refresh();
+    void Refresh() override;
 
 private:
     void Claim(int id, int place);

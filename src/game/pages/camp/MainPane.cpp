@@ -18,10 +18,7 @@ namespace game {
 
 class MainPane : public Pane {
 public:
-    void Init() override {
-        global<LangChangeHandler>().onRefresh.Add(this, &MainPane::Refresh);
-        global<PeriodEvents>().onNewDay.Add(this, &MainPane::Refresh);
-    }
+    void Init() override { global<PeriodEvents>().onNewDay.Add(this, &MainPane::Refresh); }
     void WillShow() override {
         Pane::WillShow();
         Refresh();

@@ -22,7 +22,7 @@ namespace game {
 
 class PlayerProfilePopup : public Popup {
 public:
-    void Refresh() {
+    void Refresh() override {
         const PrefsContainer& prefs = PlayerData::Prefs();
         playerNameTMP->RefreshText(PlayFabConnection::GetPlayerName());
         playerLevelTMP->RefreshWithParams("other_level", {prefs.rank});
@@ -43,7 +43,6 @@ protected:
         auto& account = global<PlayFabConnection::Events>();
         account.arrived.Add(this, &PlayerProfilePopup::Refresh);
         account.renamed.Add(this, &PlayerProfilePopup::Refresh);
-        global<PlayerPrefsController::Events>().prefsChanged.Add(this, &PlayerProfilePopup::Refresh);
     }
     void Enabled() override {
         Popup::Enabled();

@@ -105,7 +105,6 @@ bool IsOpen(int rankRequired) { return PlayerData::Prefs().pvpRankData.Opens(ran
 }
 
 void CharacterPane::Init() {
-    global<LangChangeHandler>().onRefresh.Add(this, &CharacterPane::Refresh);
     global<CharacterEvents>().onCharacterPartImported.Add(this, [this](CharacterEqPart, int) { OnGarmentChanged(); });
     global<CharacterEvents>().onPatternEnded.Add(this, &CharacterPane::OnGarmentChanged);
     global<CharacterEvents>().onPerkStateChanged.Add(this, [this](PerkTypes, int, int) { Refresh(); });

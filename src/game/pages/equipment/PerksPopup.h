@@ -15,7 +15,7 @@ public:
     static Ref<PerksPopup> Open(int slotID);  // a locked slot only tells what opens it
     void SelectPerkSlot(int slotID);          // likewise
     int SelectedPerkSlot() const { return selectedPerkSlot; }
-    void Refresh();  // the page behind does so each second, together with its own times
+    void Refresh() override;  // the page behind does so each second, together with its own times
     Event<> slotSelected;
 
     // Of its buttons.

@@ -47,7 +47,8 @@ std::vector<int> CratesOf(const PlayerPrize& prize) {
 }
 
 class SurvivalInfoPopup : public Popup {
-    void Started() override {
+    void Started() override { Refresh(); }
+    void Refresh() override {
         const SurvivalMission* mission =
             global<GameDataHolder>().survivalMissions.Find(StagePane::GetCurrentTier().GetSurvivalID());
         if (!mission) return;

@@ -18,7 +18,6 @@ DESCRIBE(RankedStagePane, Pane) {
 }
 
 void RankedStagePane::Init() {
-    global<LangChangeHandler>().onRefresh.Add(this, &RankedStagePane::Refresh);
     global<PeriodEvents>().onNewDay.Add(this, &RankedStagePane::Refresh);  // tries and badges begin anew
 }
 

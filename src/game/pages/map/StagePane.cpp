@@ -92,7 +92,6 @@ bool StagePane::IsSecondMapNew() {
 void StagePane::Init() {
     ResetMode();
     for (const Ref<MissionModePin>& pin : pins) pin->Init(this);
-    global<LangChangeHandler>().onRefresh.Add(this, &StagePane::Refresh);
     global<PeriodEvents>().onNewDay.Add(this, &StagePane::Refresh);
     global<RemoteConfigHelper>().valuesRead.Add(this, &StagePane::Refresh);
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {

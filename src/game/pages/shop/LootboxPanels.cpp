@@ -29,6 +29,10 @@ public:
         actionButton->SetButtonText(GetDeal().Ask()->Text());
     }
 
+    void Refresh() override {
+        if (id != 0) UpdateRewards(id);
+    }
+
     void OpenBox() {
         if (GetDeal().Do()) return Close();
         PopupFactory::ShowNotEnoughResourcePopup(Constants::DIAMOND_ID, GetDeal().Ask()->amount);
@@ -67,6 +71,8 @@ public:
         nextTierTMP->Owner().SetActive(currentTier > reached);
         nextTierTMP->RefreshWithParams("freebox_next_tier", {currentTier});
     }
+
+    void Refresh() override { ShowTier(currentTier); }
 
     void ShowTier(int tier) {
         const Freebox* box = Freebox::Get(tier - 1);

@@ -32,7 +32,6 @@ public:
     void Init() override {
         global<ShopController::Events>().onChanged.Add(this, &ShopPane::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &ShopPane::Refresh);
-        global<LangChangeHandler>().onRefresh.Add(this, &ShopPane::Refresh);
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType pane) {
             if (pane != type) ShowTags(false);
         });
