@@ -28,8 +28,21 @@ void BossBar::InitBosses(int tier, int currentMissionID, Callback<> onComplete) 
         }
         ShowBoss(*bossGroups[i], boss ? boss->GetMainTargetEnemyID() : -1, state);
     }
-    MoveDescription(*bossGroups.at(current)->Get<Rectangle>());
+    descriptionHeight = descriptionGroup->Size().y;
+    FitHeads();
     Start(FillProgressBar(std::move(onComplete)));
+}
+
+void BossBar::Frame() {
+    if (shownWidth != ScreenWidth()) FitHeads();  // the window has another shape
+}
+
+void BossBar::FitHeads() {
+    shownWidth = ScreenWidth();
+    for (std::size_t i = 0; i < bossGroups.size(); ++i)
+        for (const Axis axis : {Axis::Across, Axis::Down})
+            bossGroups[i]->Get<Rectangle>()->SetSize(axis, baseSize43 * shownWidth * (i == current ? currentMult : 1));
+    MoveDescription(*bossGroups.at(current)->Get<Rectangle>());
 }
 
 // Compared with a tablet's. On screens still wider the heads would reach into the texts above and below.
@@ -45,7 +58,7 @@ void BossBar::MoveDescription(const Rectangle& head) const {
     descriptionGroup->anchorMin.x = head.anchorMin.x;
     descriptionGroup->anchorMax.x = head.anchorMax.x;
     descriptionGroup->SetSize(Axis::Across, head.Size().x);
-    descriptionGroup->SetSize(Axis::Down, descriptionGroup->Size().y + 40 * ScreenWidth());
+    descriptionGroup->SetSize(Axis::Down, descriptionHeight + 40 * shownWidth);
     constexpr std::size_t firstOverTheFace = 3;  // from this one on the large head makes room: he looks at the words
     if (current < firstOverTheFace) return;
     constexpr float gap = 40;
@@ -56,10 +69,6 @@ void BossBar::MoveDescription(const Rectangle& head) const {
 }
 
 void BossBar::ShowBoss(Object& group, int enemyID, BossState state) const {
-    const float size = baseSize43 * ScreenWidth();
-    const auto place = group.Get<Rectangle>();
-    for (const Axis axis : {Axis::Across, Axis::Down})
-        place->SetSize(axis, state == BossState::Current ? size * currentMult : size);
     group.FindChild("Lock")->SetActive(state == BossState::Locked);
     group.FindChild("Tick")->SetActive(state == BossState::Completed);
     const auto head = group.FindChild("Window/Head")->Get<Image>();

@@ -15,8 +15,12 @@ public:
     Resource<Sprite> GetCurrentHead() const { return currentHead; }
     DESCRIBED(BossBar)
 
+protected:
+    void Frame() override;
+
 private:
     static float ScreenWidth();
+    void FitHeads();
     void MoveDescription(const Rectangle& head) const;
     void ShowBoss(Object& group, int enemyID, BossState state) const;
     Sequence FillProgressBar(Callback<> onComplete);
@@ -32,6 +36,8 @@ private:
     float barFillSpeed = 0.4f;        // widths a second
     float startDelay = 0.4f;
     std::size_t current = 0;
+    float shownWidth = 0;         // of the screen that the heads have their size for
+    float descriptionHeight = 0;  // without what a wider screen adds
     Resource<Sprite> currentHead;
 };
 

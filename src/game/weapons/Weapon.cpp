@@ -41,9 +41,7 @@ void Weapon::Init(const WeaponStats& gun, const Ref<GunController>& itsControlle
     ResetQueuedZoom();
     zoomed = false;
 
-    gunCamBaseFov = ForScreen(fov4_3, fov16_9);
     baseFOV = global<Global>().fpsCameraFOV;
-    if (gunViewCamera) gunViewCamera->fieldOfView = gunCamBaseFov;
     const auto cameras = Level::Current()->cameras;
     cameras->SetFPSCamFov(baseFOV);
     cameras->SetStartFOV();
@@ -140,6 +138,8 @@ void Weapon::QTEEnded() {
 void Weapon::Frame() {
     if (!initialized) return;
     timeElapsed += timeScale * FrameTime();
+    gunCamBaseFov = ForScreen(fov4_3, fov16_9);  // the window may have another shape by now
+    if (gunViewCamera) gunViewCamera->fieldOfView = gunCamBaseFov;
     if (isZooming || !IsZoomed()) return;
     SetZoomCameraFov();
     if (fpsController) fpsController->SetSensitivityFOV(desiredFOV);

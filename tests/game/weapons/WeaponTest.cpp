@@ -1,6 +1,7 @@
 #include "WholeEngine.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Colliders.h"
+#include "engine/program/Device.h"
 #include "engine/program/JourneyFields.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
@@ -154,6 +155,17 @@ TEST_F(WeaponTest, TheRifleSwaysBackWhenAHeavyBodyFalls) {
     EXPECT_NEAR(Distance(rifle, view * 0.25f), 0, 0.0001f);
     Wait(1);
     EXPECT_EQ(cameras->gunViewCamera->Owner().at, Vec3());
+}
+
+TEST_F(WeaponTest, TheRifleKeepsItsSizeWhenTheWindowGetsAnotherShape) {
+    const auto view = Level::Current()->cameras->gunViewCamera;
+    Device& device = global<Device>();
+    for (const auto& [width, degrees] : {std::pair(1600, 40.0f), {1200, 44.0f}, {1600, 40.0f}}) {
+        device.width = width;
+        device.height = 900;
+        Wait(0.1f);
+        EXPECT_NEAR(view->fieldOfView, degrees, 0.05f) << width;
+    }
 }
 
 TEST_F(WeaponTest, AfterAScopedShotTheScopeStaysForAMomentAndComesBackByItself) {
