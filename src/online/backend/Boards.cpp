@@ -20,6 +20,10 @@ constexpr int success = 0, wrongBoard = 1, limitExceeded = 34, nothingToCollect 
 constexpr int mostUpdates = 1000, mostListed = 100;
 constexpr int firstMonday = 4;  // in days since 1970
 
+// Several wait when the clock was ahead for some time: each is claimed by itself.
+constexpr const char* waitingPeriod =
+    "SELECT MAX(period) FROM scores WHERE board = ? AND account = ? AND period < ? AND NOT claimed";
+
 struct Prize {
     const char* key;
     int amount;
@@ -122,9 +126,7 @@ std::vector<Accounts::Row> Accounts::Ranks(const std::string& board, long long p
 // None, or {"pos": 0, "score": 70, "prizes": {"hard": 10}}.
 Value Accounts::WaitingPrize(const std::string& account, const std::string& name, engine::Date now) {
     const Board& board = *Find(name);
-    const auto last =
-        Do("SELECT MAX(period) FROM scores WHERE board = ? AND account = ? AND period < ? AND NOT claimed",
-           {name, account, std::to_string(Period(board, now))});
+    const auto last = Do(waitingPeriod, {name, account, std::to_string(Period(board, now))});
     if (last[0][0].empty()) return {};
     const auto ranks = Ranks(name, std::atoll(last[0][0].c_str()));
     for (int place = 0; place < int(ranks.size()); ++place)
@@ -195,8 +197,8 @@ ScriptResult Accounts::ClaimReward(const std::string& account, const std::string
     const Board* const board = Find(name);
     if (!board) return ScriptAnswer(wrongBoard);
     if (WaitingPrize(account, name, now).kind == Value::None) return ScriptAnswer(nothingToCollect);
-    Do("UPDATE scores SET claimed = 1 WHERE board = ? AND account = ? AND period < ?",
-       {name, account, std::to_string(Period(*board, now))});
+    const auto last = Do(waitingPeriod, {name, account, std::to_string(Period(*board, now))});
+    Do("UPDATE scores SET claimed = 1 WHERE board = ? AND account = ? AND period = ?", {name, account, last[0][0]});
     return ScriptAnswer(success);
 }
 

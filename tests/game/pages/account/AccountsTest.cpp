@@ -950,6 +950,22 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 5)).IsGood());
 }
 
+TEST_F(AccountsTest, WhoPlaysWhileTheClockIsAheadAndThenRightWinsBothPrizes) {
+    constexpr const char* board = "survival_tier1_1d";
+    Frames(20);
+    for (const int days : {3, -3}) {
+        global<Clock>().utc += days * Date::oneDay;
+        EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 700)).IsGood());
+        Frames(30, 1);
+    }
+    global<Clock>().utc += 5 * Date::oneDay;
+    for (const char* id : {"1", "2"}) {
+        EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::ClaimReward(board, id)).IsGood());
+        Frames(30, 1);
+    }
+    EXPECT_EQ(Get(PlayfabPrizeLeaderboard::ClaimReward(board, "3")).error, ErrorType::NoRewardToCollect);
+}
+
 TEST_F(AccountsTest, WhatOneAccountHasWonIsNotOfferedToAnother) {
     constexpr const char* board = "survival_tier1_1d";
     ASSERT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
