@@ -15,15 +15,19 @@ namespace game {
 
 DESCRIBE(CharacterMenuModel, Component) { FIELDS(hideOnPreview); }
 
+void CharacterMenuModel::Created() {  // also those that no table names
+    for (const Ref<Renderer>& garment : Owner().GetAllBelow<Renderer>(true)) garment->Owner().SetActive(false);
+}
+
 bool CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
     const auto* garments = global<GameDataHolder>().characterEquipment.Find(part);
     if (!garments) return false;
     const auto* shown = garments->Find(order);
     const auto find = [&](const std::string& model) { return model.empty() ? nullptr : Owner().FindChild(model); };
-    const bool isBare = !shown || shown->modelName.empty();
-    if (!isBare && !find(shown->modelName)) return false;
-    for (const auto& [place, garment] : *garments)
-        if (const Ref<Object> model = find(garment.modelName)) model->SetActive(place == order);
+    const std::string worn = shown ? shown->modelName : "";
+    if (!worn.empty() && !find(worn)) return false;
+    for (const auto& [place, garment] : *garments)  // several may share a model
+        if (const Ref<Object> model = find(garment.modelName)) model->SetActive(garment.modelName == worn);
     return true;
 }
 

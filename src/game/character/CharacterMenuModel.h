@@ -17,6 +17,9 @@ public:
     static Resource<Sprite> TakePicture(const CharacterEquipmentContent& garment);  // taken once for each garment
     DESCRIBED(CharacterMenuModel)
 
+protected:
+    void Created() override;
+
 private:
     bool ShowOnly(CharacterEqPart part, int order);  // -1: nothing; false: he keeps on what he wears
 

@@ -133,11 +133,13 @@ void LevelSpawns::LoadSingleTargets(const TSVRow& row) {
 }
 
 void LevelSpawns::LoadWaves(const TSVRow& row, bool loadTargets, int count) {
+    const auto column = [](int number) { return "route_id_wave" + std::to_string(number); };
+    int last = 0;
     bool hasRoutes = false;
-    for (int number = 1; number <= count; ++number)
-        hasRoutes |= row.IsFieldCorrect("route_id_wave" + std::to_string(number));
+    while (last < count && row.HasColumn(column(last + 1))) hasRoutes |= row.IsFieldCorrect(column(++last));
     if (!hasRoutes) return;
-    for (int number = 1; number <= count; ++number) waves.push_back(LoadWave(row, std::to_string(number)));
+    if (last < count) row.Report(column(last + 1), "is missing, so its wave and those after it never come");
+    for (int number = 1; number <= last; ++number) waves.push_back(LoadWave(row, std::to_string(number)));
     row.Read("wait_time_waves", delayBeetweenWaves);
     if (!loadTargets) return;
     for (const WaveSpawn& wave : waves)

@@ -25,6 +25,8 @@ void ShopItemData::LoadData(const TSVRow& row) {
     }
     if (type == ShopItemTypes::Crates && !IsFreebox() && !LootboxData::Get(shopItemPurchaseItemID))
         row.Report("iap_item_id", "there is no such lootbox");
+    if (type != ShopItemTypes::Crates && GetCostItemID() >= 0 && shopItemCost <= 0)
+        row.Report("cost_quant", "is missing, so nobody can buy this");
 }
 
 int ShopItemData::GetCostItemID() const {

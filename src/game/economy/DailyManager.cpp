@@ -27,7 +27,9 @@ Date DailyManager::LastTime() {
     return *last;
 }
 
-bool DailyManager::CanCollectDaily() { return ServerTime().Midnight() > LastTime().Midnight(); }
+bool DailyManager::CanCollectDaily() {
+    return !global<GameDataHolder>().dailyRewards.IsEmpty() && ServerTime().Midnight() > LastTime().Midnight();
+}
 int DailyManager::GetActiveDaily() { return CanCollectDaily() ? GetLastDaily() + 1 : 0; }
 bool DailyManager::NewDaily() { return GetActiveDaily() != 0 && global<DailyManager>().canShowDaily; }
 

@@ -182,8 +182,10 @@ void MissionSpawner::ReleaseNext() {
     if (entry) lastRouteNo = entry->routeID;
     if (!entry || Spawn(*entry)) {
         spawnedInWave = 0;
-        ++currentWaveNo;
-        if (currentWaveNo < int(periodicSpawns.size())) currentWave = periodicSpawns[std::size_t(currentWaveNo)];
+        const auto count = int(periodicSpawns.size());
+        do ++currentWaveNo;  // one without animals would never end
+        while (currentWaveNo < count && periodicSpawns[std::size_t(currentWaveNo)].spawns.empty());
+        if (currentWaveNo < count) currentWave = periodicSpawns[std::size_t(currentWaveNo)];
         else currentWave.reset();
         state = SpawnState::Break;
         breakTimer = waveDelay;

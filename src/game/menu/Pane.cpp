@@ -39,8 +39,8 @@ void Pane::WillShow() {
 
 void Pane::Show() {
     CancelCalls(&Pane::HideFinished);
+    CallLater(&Pane::ShowFinished, showTime);  // first: the way back is open also from a page that has a fault
     WillShow();
-    CallLater(&Pane::ShowFinished, showTime);
 }
 
 void Pane::LeadKeysIn() {

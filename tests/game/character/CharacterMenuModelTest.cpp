@@ -1,6 +1,7 @@
 // The hunter in what he wears.
 
 #include "game/character/CharacterMenuModel.h"
+#include "engine/draw/Renderer.h"
 #include "game/content/CharacterEquipmentContent.h"
 #include "game/content/GameDataHolder.h"
 #include "game/player/PlayerTest.h"
@@ -23,6 +24,28 @@ TEST_F(CharacterMenuModelTest, AGarmentWithoutAModelLeavesItsPartOfTheBodyBare) 
             if (garment->IsActive()) seen += garment->name + " ";
         EXPECT_EQ(seen, worn);
     }
+}
+
+TEST_F(CharacterMenuModelTest, GarmentsMayShareAModel) {
+    auto& helmets = global<GameDataHolder>().characterEquipment[CharacterEqPart::Head];
+    helmets[2].modelName = helmets[0].modelName;
+    const Ref<Object> hunter = NewObject("Hunter"), shared = NewObject(helmets[0].modelName),
+                      other = NewObject(helmets[1].modelName);
+    for (const Ref<Object>& garment : {shared, other}) garment->SetParent(hunter);
+    const auto model = hunter->Add<CharacterMenuModel>();
+    for (const int order : {0, 1, 2}) {
+        model->LoadPart(helmets[order]);
+        EXPECT_EQ(shared->IsActive(), order != 1) << order;
+        EXPECT_EQ(other->IsActive(), order == 1) << order;
+    }
+}
+
+TEST_F(CharacterMenuModelTest, WhatNoTableNamesIsNotWorn) {
+    const Ref<Object> hunter = NewObject("Hunter"), old = NewObject("old_hat");
+    old->SetParent(hunter);
+    old->Add<MeshRenderer>();
+    hunter->Add<CharacterMenuModel>()->RefreshCurrentModel();
+    EXPECT_FALSE(old->IsActive());
 }
 
 TEST_F(CharacterMenuModelTest, AGarmentWhoseModelIsMissingUncoversNothing) {

@@ -81,6 +81,13 @@ TEST_F(MissionRowsTest, WavesShareOrSplitTheirListsAmongTheRoutes) {
     EXPECT_TRUE(Row<SurvivalMission>("enemy_waves\tid", "3\t1").spawns.waves.empty());
 }
 
+TEST_F(MissionRowsTest, NoMoreWavesComeThanHaveColumns) {
+    const auto mission = Row<SurvivalMission>(
+        "enemy_waves\troute_id_wave1\ttarget_id_wave1\troute_id_wave2\ttarget_id_wave2", "33\t1\t5\t1\t5");
+    EXPECT_EQ(mission.spawns.waves.size(), 2u);
+    EXPECT_EQ(Faults().size(), 1u);
+}
+
 TEST_F(MissionRowsTest, ARouteWithoutLimitsNeverRunsOutOfTargets) {
     const char* columns = "enemy_waves\troute_id_wave1\ttarget_id_wave1\ttotal_spawn_wave1\tspawn_limit_wave1";
     for (const auto& [limits, targets] : {std::pair{"", 10000}, {"0", 10000}, {"-1", 10000}, {"3", 3}}) {

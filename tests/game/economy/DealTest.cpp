@@ -8,10 +8,13 @@
 #include "game/backend/ServerTime.h"
 #include "game/character/EquipmentDeals.h"
 #include "game/content/LootboxData.h"
+#include "game/content/PatternContent.h"
 #include "game/content/PerkContentData.h"
 #include "game/content/RewardedItem.h"
+#include "game/content/ShopItemData.h"
 #include "game/economy/ClaimReward.h"
 #include "game/economy/RewardLook.h"
+#include "game/economy/ShopItems.h"
 #include "game/foundation/Constants.h"
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/player/PlayerItems.h"
@@ -104,6 +107,18 @@ TEST_F(DealTest, EachDealGivesWhatItSellsOnceOrTakesNothing) {
     EXPECT_TRUE(skipLevel.Do());
     EXPECT_EQ(Rifle().weaponLevel, 2);
     EXPECT_FALSE(skipLevel.Do());
+}
+
+TEST_F(DealTest, WhatHasNoPriceOrLastsNoTimeIsNotForSale) {
+    auto& content = global<GameDataHolder>();
+    EXPECT_TRUE(EquipmentDeals::Decal(1).Ask() && EquipmentDeals::Camouflage(1).Ask());
+    content.decals[1].Duration = 0;
+    content.camouflages[1].cost = 0;
+    EXPECT_FALSE(EquipmentDeals::Decal(1).Ask() || EquipmentDeals::Camouflage(1).Ask());
+    ShopItemData row = *GameDataHolder::GetShopItem(ShopItemTypes::Boosts, 0);
+    EXPECT_TRUE(ShopItems::GetDeal(row).Ask());
+    row.shopItemCost = 0;
+    EXPECT_FALSE(ShopItems::GetDeal(row).Ask());
 }
 
 TEST_F(DealTest, PurchasesAndClaimsAreOnDiskWithTheSameFrame) {

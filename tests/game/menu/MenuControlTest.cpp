@@ -28,12 +28,22 @@
 
 namespace tests {
 
+class FaultyPane : public Pane {
+    void WillShow() override {
+        Pane::WillShow();
+        throw std::runtime_error("its table lacks a row");
+    }
+    DESCRIBED(FaultyPane)
+};
+DESCRIBE(FaultyPane, Pane) {}
+
 class MenuControlTest : public PlayerTest {
 protected:
     MenuControlTest() {
         std::string scene =
             "name: Menu\nRectangle: {}\nCanvas: {}\nMenuActions: {}\nMenuControl: {panes: [Main, Stage, Shop, "
-            "WeaponUpgrades, Character, PvPArena]}\nchildren:\n";
+            "WeaponUpgrades, Character, PvPArena, Faulty]}\nchildren:\n"
+            "- {name: Faulty, Rectangle: {}, Group: {}, FaultyPane: {type: SurvivalStage}}\n";
         for (const char* type : {"Main", "Stage", "Shop", "WeaponUpgrades", "Character", "PvPArena"})
             scene += std::string("- {name: ") + type + ", Rectangle: {}, Group: {}, Pane: {type: " + type + "}}\n";
         WriteFile("scenes/Menu", scene);
@@ -70,6 +80,16 @@ TEST_F(MenuControlTest, PanesCoverEachOtherAndTheBackKeyUncoversThem) {
     EXPECT_EQ(PopupManager::Instance()->Count(), 1);  // whether to leave
     EscapeButtonHandler::EscapePressed();
     EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+}
+
+TEST_F(MenuControlTest, TheBackKeyLeavesAPageThatHasAFault) {
+    Open();
+    Menu().ShowPane(PaneType::SurvivalStage);
+    Frames(10);
+    EXPECT_EQ(Faults().size(), 1u);
+    EscapeButtonHandler::EscapePressed();
+    Frames(10);
+    EXPECT_EQ(TakeNotes(), "+Main -Main +SurvivalStage -SurvivalStage +Main");
 }
 
 TEST_F(MenuControlTest, APageThatAppearsSlowlyAnswersAtOnceButForTheBackKey) {

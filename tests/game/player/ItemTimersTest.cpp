@@ -1,6 +1,7 @@
 // What runs by the server clock: deliveries, perks, camouflages and crates, also while the game is off.
 #include "PlayerTest.h"
 
+#include "game/content/DailyRewardData.h"
 #include "game/content/Gun.h"
 #include "game/content/LootboxData.h"
 #include "game/content/ModificatorsManager.h"
@@ -77,6 +78,13 @@ TEST_F(ItemTimersTest, AClockThatWasAheadOnceHoldsNothingUpUntilThen) {
     EXPECT_EQ(Rifle().GetUpgradePartLvl(UpgradableParts::Scope), 6);
     EXPECT_TRUE(DailyManager::CanCollectDaily());
     EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
+}
+
+TEST_F(ItemTimersTest, ACalendarWithoutDaysHasNothingDue) {
+    EXPECT_EQ(DailyManager::GetActiveDaily(), 1);
+    global<GameDataHolder>().dailyRewards = {};
+    EXPECT_EQ(DailyManager::GetActiveDaily(), 0);
+    EXPECT_FALSE(DailyManager::CanCollectDaily());
 }
 
 TEST_F(ItemTimersTest, EnergyThatWasFullInAChosenProgressBeginsItsWaitAnew) {

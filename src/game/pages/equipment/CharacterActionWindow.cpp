@@ -132,9 +132,9 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
                  .note = duration,
                  .button = "button_replace"};
     const bool isForDiamonds = pattern.costId == Constants::DIAMOND_ID;
-    Show(isForDiamonds ? hard : soft, isForDiamonds ? *hardButton : *softButton,
-         {isDecal ? EquipmentDeals::Decal(pattern.id) : EquipmentDeals::Camouflage(pattern.id), texts});
-    buyNow->SetActive(true);
+    const Deal deal = isDecal ? EquipmentDeals::Decal(pattern.id) : EquipmentDeals::Camouflage(pattern.id);
+    Show(isForDiamonds ? hard : soft, isForDiamonds ? *hardButton : *softButton, {deal, texts});
+    buyNow->SetActive(deal.Ask().has_value());
 }
 
 void CharacterActionWindow::EquipButtonAction() {
