@@ -3,18 +3,25 @@ uniform sampler2DShadow shadowMap;
 
 in vec3 onNearShadows, onFarShadows;  // see shadowed.glsl
 
-bool isOnMap(vec3 at, vec2 softness) {
-    return all(lessThan(abs(at - 0.5), vec3(0.5 - softness, 0.5)));
+// How surely a place lies on a half of the map: 0 beyond its edge, 1 a little within.
+float onMap(vec3 at, vec2 softness) {
+    vec2 within = 0.5 - softness - abs(at.xy - 0.5);
+    return abs(at.z - 0.5) < 0.5 ? clamp(min(within.x, within.y) * 12.0, 0.0, 1.0) : 0.0;
+}
+
+float sunlitOn(vec3 at, vec2 softness) {
+    at.x *= 0.5;
+    vec3 aside = vec3(softness * vec2(0.575, 0.55), 0);  // each look takes the mean of four places of the map
+    return 0.5 * (texture(shadowMap, at + aside) + texture(shadowMap, at - aside));
 }
 
 float sunlit() {
-    bool isNear = isOnMap(onNearShadows, shadowEdge[0].xy);
-    if (!isNear && !isOnMap(onFarShadows, shadowEdge[1].xy)) return 1.0;
-    vec3 at = isNear ? onNearShadows : onFarShadows + vec3(1, 0, 0);
-    at.x *= 0.5;
-    vec2 softness = isNear ? shadowEdge[0].xy : shadowEdge[1].xy;
-    vec3 aside = vec3(softness * vec2(0.575, 0.55), 0);  // each look takes the mean of four places of the map
-    return 0.5 * (texture(shadowMap, at + aside) + texture(shadowMap, at - aside));
+    float near = onMap(onNearShadows, shadowEdge[0].xy);
+    float nearLit = near > 0.0 ? sunlitOn(onNearShadows, shadowEdge[0].xy) : 1.0;
+    if (near == 1.0) return nearLit;
+    float far = onMap(onFarShadows, shadowEdge[1].xy);
+    float farLit = far > 0.0 ? mix(1.0, sunlitOn(onFarShadows + vec3(1, 0, 0), shadowEdge[1].xy), far) : 1.0;
+    return mix(farLit, nearLit, near);
 }
 
 // wrap: how far light reaches around the edge. 0 stone, 0.15 hide, 0.25 leaves.

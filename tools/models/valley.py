@@ -330,8 +330,8 @@ def near(x, z, at, reach):
     return math.hypot(x - at[0], z - at[1]) < reach
 
 
-def forest(rock):
-    """On the meadow, the slopes and the cliffs."""
+def forest(rock, beside=50):
+    """On the meadow, the slopes and the cliffs; so many metres beside the views of the players none stands."""
     trunks, crowns, leaves, bushes = [], [], [], []
     cliff = tree(rock[0], rock[1])
 
@@ -368,7 +368,7 @@ def forest(rock):
             tone = rng.choice([PAL['fir'], PAL['fir'], PAL['deep']])
             is_larch = wobble(np.array([[x, 0, z]]), 31, 17)[0] > 0.3  # they stand together
             crown = [fir((x, y, z), tall, LARCH if is_larch else tone)]
-        if z > -62:  # behind the first place's hill nobody sees them
+        if z > -62 and not in_view(x, z, beside, 64):  # behind the first place's hill nobody sees them
             trunks += stem
             crowns += crown
     to_x, to_z = inland(bx, bz)
@@ -405,8 +405,10 @@ def forest(rock):
                 and not is_behind(x, z, -2)
             ):
                 tall = rnd(5, 10)
-                trunks.append(trunk((x, height(x, z), z), tall * 0.3, 0.3))
-                crowns.append(fir((x, height(x, z), z), tall, PAL['fir']))
+                stem, crown = trunk((x, height(x, z), z), tall * 0.3, 0.3), fir((x, height(x, z), z), tall, PAL['fir'])
+                if not in_view(x, z, beside, 64):
+                    trunks.append(stem)
+                    crowns.append(crown)
     for x, z, tall in FERN_TREES:
         stem, crown = tree_fern((x, height(x, z), z), tall)
         trunks += stem

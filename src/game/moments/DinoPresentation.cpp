@@ -1,5 +1,7 @@
 #include "game/moments/DinoPresentation.h"
 
+#include "game/content/Enemy.h"
+#include "game/content/GameDataHolder.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
@@ -36,7 +38,8 @@ void DinoPresentation::PrepareShowcase(const Ref<Object>& enemyTemplate) {
         enemy->isShowcase = true;
         enemy->body->EnableRealTimeShadows();
         enemy->SetEnabled(false);  // it goes nowhere
-        distance = std::max(5.f, enemy->length * 1.6f);
+        const Enemy* row = global<GameDataHolder>().enemies.Find(Level::GetTargetEnemyID());
+        distance = std::max(5.f, enemy->length * 1.35f + (row ? row->height : 0) * 0.75f);
     }
     // Each kind has its place on the map; a long animal has the camera farther away, where a hill may rise.
     const std::vector<Ref<Object>> places = Places();
