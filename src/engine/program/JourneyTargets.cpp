@@ -7,6 +7,7 @@
 #include "engine/canvas/Widgets.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Renderer.h"
+#include "engine/gui/Gui.h"
 #include "engine/program/Device.h"
 #include "engine/program/Journey.h"
 
@@ -175,6 +176,7 @@ std::string FindTouchObstacle(const std::string& target) {
     const Vec2 place = PlaceOnScreen(target);
     if (!WholeScreen().Holds(place)) return "'" + target + "' is outside the picture";
     if (ToPlace(target)) return "";
+    if (gui::Covers(place)) return "a developer's panel covers '" + target + "'";
     const Ref<Object> object = FindTarget(target), front = ObjectUnder(place);
     if (!object->Get<Rectangle>()) return front ? "'" + front->Path() + "' covers '" + target + "'" : "";
     if (!front) return "nothing of '" + target + "' can be touched";

@@ -13,7 +13,9 @@ namespace game {
 using namespace engine;
 
 struct AdManager {
-    Event<bool> AdStateChangedEvent;  // whether a video for a reward is ready
+    // Whether a video for a reward is ready. A page asks when it opens, then its button follows this. Nothing is told
+    // when the network goes: a button that is lit tells why no video comes.
+    Event<bool> AdStateChangedEvent;
 
     static void Init();
     static Sequence FinishInit();             // waits until it is known whether there is an interstitial for the start

@@ -108,6 +108,7 @@ Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
         boards.rewardsEnd = {};
     }
     answer.Give(outcome);
+    if (outcome.IsGood()) global<PlayfabPrizeLeaderboard::Events>().scoreArrived.Raise();
 }
 
 Sequence Claim(Answer<Outcome> answer, std::string name, std::string id) {

@@ -44,6 +44,10 @@ struct PlayersOutcome : Outcome {
 
 // As they were last loaded: after each login, and when it is asked for.
 struct PlayfabPrizeLeaderboard {
+    struct Events {
+        Event<> scoreArrived;  // at a board, which may list others now
+    };
+
     static Answer<Outcome> GetPrizeLeaderboardData();
     static Answer<Outcome> LoadRewards();  // what the player has won and not claimed
     static bool HasRewardsOfToday();

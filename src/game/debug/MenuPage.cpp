@@ -21,14 +21,9 @@ namespace game {
 
 namespace {
 
-void Change(int item, int by) {
-    if (by < 0) PlayerItems::Spend(item, -by);
-    else PlayerItems::Add(item, by, item == Constants::PVP_CURRENCY ? Told::Later : Told::Now);
-}
-
 void Add(int amount, int item) {
     if (!DebugButton((amount > 0 ? "+" : "") + std::to_string(amount) + StringManager::GetSpriteFormat(item))) return;
-    Change(item, amount);
+    PlayerItems::Add(item, amount);
     PlayerPrefsController::ForceSavePrefs();
 }
 
@@ -65,7 +60,7 @@ void MenuPage() {
     Add(+100'000, GOLD_ID);
     const int blueprints = BlueprintsOf(WeaponType::SniperRifle);
     if (const auto amount = DebugNumber("Add " + StringManager::GetSpriteFormat(blueprints), 10))
-        Change(blueprints, *amount);
+        PlayerItems::Add(blueprints, *amount);
     Add(+1000, PVP_CURRENCY);
     for (const int energy : {ENERGY_ID, EXTERMINATION_ENERGY_ID})
         for (const int amount : {-1, +1}) Add(amount, energy);

@@ -9,7 +9,7 @@
 
 namespace game {
 
-DESCRIBE(SoundMultiPlayer, Component) { FIELDS(typ); }
+DESCRIBE(SoundMultiPlayer, Component) { FIELDS(typ, playOnAwake); }
 
 void SoundMultiPlayer::Created() {
     source = Owner().Get<SoundSource>();
@@ -29,7 +29,7 @@ void SoundMultiPlayer::FollowPhase() {
 
 void SoundMultiPlayer::Enabled() {
     source->group = SoundManager::GroupHere("Enemies");
-    if (source->playsAtStart) Play();
+    if (playOnAwake) Play();
 }
 
 bool SoundMultiPlayer::PlayEnable() const {

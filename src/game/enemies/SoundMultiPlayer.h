@@ -27,6 +27,7 @@ private:
     const Resource<Sound>& AnyClip() const;
 
     SoundEnemyManager::typeSource typ = SoundEnemyManager::typeSource::General;
+    bool playOnAwake = false;  // in place of its source's playsAtStart
     Ref<SoundSource> source;
     float ownPitch = 1;
     SoundEnemyManager::Sounds clipList;

@@ -73,13 +73,11 @@ void ZoomKnob::OnRelease(Vec2 /*touchPos*/) {
 
 void ZoomKnob::RotateKnob(float delta) {
     const auto gun = Level::Current()->hands;
-    if (!CanClick()) return;
+    if (delta == 0 || !CanClick()) return;
     constexpr float stepLength = 40;  // in the display's own pixels, on each screen
     const auto place = Owner().Get<Rectangle>();
     const float pixel = place->OnScreen().Size().y / place->Size().y;
-    const float before = shownZoom;
-    gun->ZoomWithJoystick(ZoomOfStep() * delta / (stepLength * pixel));
-    if (shownZoom != before) click = true;
+    if (!gun->ZoomWithJoystick(ZoomOfStep() * delta / (stepLength * pixel))) click = true;
 }
 
 float ZoomKnob::ZoomOfStep() {

@@ -43,11 +43,15 @@ Sequence Send() {
 
 class RankingPopup : public Popup {  // a number for each board, under its name
 protected:
+    void Created() override { PlayerItems::Changed(Constants::GOLD_ID).Add(this, &RankingPopup::Refresh); }
     void Enabled() override {
         Popup::Enabled();
         const auto& signIn = global<online::GameService>().signIn;
         if (!signIn.fails && !signIn.HasSucceeded() && ConnectionChecker::IsInternet())
             GooglePlayManager::SignIn();  // so that others see them too
+        Refresh();
+    }
+    void Refresh() override {
         for (const auto& board : Leaderboards::GetAll())
             boards->FindChild(std::string(board.id) + "/Number")
                 ->Get<StringLabelTMP>()

@@ -213,8 +213,8 @@ bool Weapon::ZoomWithJoystick(float value) {
     if (ZoomChangeSupressed()) return true;
     const Lesson& lesson = global<Lesson>();
     const float change = lesson.zoomsOnlyIn ? std::max(value, 0.f) : lesson.zoomsOnlyOut ? std::min(value, 0.f) : value;
-    const float wanted = currentZoom + change;
-    SetCurrentZoom(Clamp(wanted, minimalZoom, std::max(minimalZoom, GetMaxZoom())));
+    const float wanted = currentZoom + value;
+    SetCurrentZoom(Clamp(currentZoom + change, minimalZoom, std::max(minimalZoom, GetMaxZoom())));
     return currentZoom != wanted;
 }
 

@@ -4,9 +4,11 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Settings.h"
 #include "engine/draw/Camera.h"
+#include "engine/gui/Gui.h"
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
 #include "engine/program/Journey.h"
+#include "engine/program/JourneyFields.h"
 
 namespace tests {
 
@@ -217,6 +219,12 @@ TEST_F(JourneyTest, AimsByMovingTheMouseWhateverTurnsTheView) {
     }
 }
 
+struct Tools : Component {
+    void Gui() override { gui::Box("", {0, 0, 1280, 720}); }
+    DESCRIBED(Tools)
+};
+DESCRIBE(Tools, Component) {}
+
 class ScreenJourneyTest : public WholeEngine {};
 
 TEST_F(ScreenJourneyTest, PressesWhatIsShownOnceNothingIsInTheWay) {
@@ -229,6 +237,7 @@ TEST_F(ScreenJourneyTest, PressesWhatIsShownOnceNothingIsInTheWay) {
      children: [{name: Title, Rectangle: {size: [200, 80]}, Label: {text: Play <b>now</b>}}, {name: Gate, Gate: {}}]}
   - {name: Options, Rectangle: {at: [-200, 0], size: [200, 80]}, Image: {}, Button: {isInteractive: no}}
   - {name: Curtain, Rectangle: {size: [2000, 2000]}, Image: {}}
+- {name: Panel, Tools: {}}
 )yaml");
     std::ofstream(folder / "play.txt") << R"(wait shown Play
 expect shown "play now"
@@ -240,10 +249,12 @@ press Options
     global<Scenes>().Load("Menu");
     testing::internal::CaptureStderr();
     StartJourney((folder / "play.txt").string(), "", {});
-    Frames(60, 0.05);
-    EXPECT_EQ(global<Device>().quitStatus, std::nullopt) << "it waits for the curtain";
+    for (const char* const cover : {"Curtain", "Panel"}) {
+        Frames(40, 0.05);
+        EXPECT_EQ(ReadFieldAt("Gate.Gate.opener").text, "0") << "it waits for the " << cover;
+        FindObject(cover)->Destroy();
+    }
     EXPECT_EQ(Find<Gate>()->Owner().Path(), "Menu/Play/Gate");
-    FindObject("Curtain")->Destroy();
     Frames(200, 0.05);
     const std::string said = testing::internal::GetCapturedStderr();
     EXPECT_EQ(global<Device>().quitStatus, 1);

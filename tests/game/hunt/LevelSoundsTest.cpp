@@ -224,7 +224,7 @@ TEST_F(LevelSoundsTest, WhereNoSoundsAreListedTheSourcesOwnOneIsHeard) {
 TEST_F(LevelSoundsTest, AnAnimalMayCryAsItComes) {
     WriteFile("templates/Beast", "name: Beast\n"
                                  "children: [{name: Voice, from: enemies/Sounds, "
-                                 "change: {HitSound: {SoundSource: {playsAtStart: yes}}}}]\n");
+                                 "change: {HitSound: {SoundMultiPlayer: {playOnAwake: yes}}}}]\n");
     const Ref<Object> voice = Copy(global<Scenes>().FindTemplate("Beast"))->FindChild("Voice");
     EXPECT_TRUE(voice->FindChild("HitSound")->Get<SoundSource>()->IsPlaying());
     EXPECT_FALSE(voice->FindChild("DeathSound")->Get<SoundSource>()->IsPlaying());

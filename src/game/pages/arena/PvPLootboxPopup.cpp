@@ -106,7 +106,7 @@ private:
         running->FindChild("Time")->Get<StringLabelTMP>()->RefreshText(time);
         const Ref<UIButton> video = running->FindChild("Video")->Get<UIButton>();
         video->SetButtonText(VideoText());
-        video->SetStateWithAnim(AdManager::IsRewardedVideoReady());
+        video->SetStateWithAnim(AdManager::IsRewardedVideoReady());  // each second: it greys without a network, too
     }
 
     void ChooseFocus() {  // never what costs diamonds: a key that is pressed twice must not pay

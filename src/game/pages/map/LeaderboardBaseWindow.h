@@ -24,14 +24,14 @@ protected:
 
     enum class View { Loading, List, Failed };
     virtual void ShowView(View view);
+    void ReplaceList();  // it is another player's now, or has a new score
     void ShowFailure(const Outcome& outcome);
     static void ShowHunter(GenericListItem& row, int position, const std::string& told,
                            bool isOwn);  // below 0: of no place
 
 private:
     bool IsOpen() const;
-    void BeginAnew();    // once the next day or week has come
-    void ReplaceList();  // it is another player's now, or another map's
+    void BeginAnew();  // once the next day or week has come
     Sequence Load();
     Sequence LoadOnceQuiet();  // when no popup is open any more
     void OfferClosed();        // the one of an account

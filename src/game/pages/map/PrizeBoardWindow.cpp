@@ -10,6 +10,7 @@ namespace game {
 
 void PrizeBoardWindow::Created() {
     LeaderboardBaseWindow::Created();
+    global<PlayfabPrizeLeaderboard::Events>().scoreArrived.Add(this, &PrizeBoardWindow::ReplaceList);
     global<PlayFabConnection::Events>().renamed.Add(this, [this] {
         const Ref<Object> list = Owner().FindChild("List");
         if (list->IsActiveInScene()) list->Get<PoolScroll>()->Refresh();

@@ -12,6 +12,7 @@
 #include "game/pages/shop/BoxPanelController.h"
 #include "game/pages/shop/LootboxWindow.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/ShopTimers.h"
 #include "game/ui/PopupFactory.h"
@@ -87,11 +88,13 @@ public:
 
 protected:
     void Started() override {
-        ShowTier(PlayerData::Prefs().latestTier);
+        ShowReachedTier();
+        global<PlayerPrefsController::Events>().prefsChanged.Add(this, &FreeboxPanelController::ShowReachedTier);
         CallLater(&FreeboxPanelController::CheckOpenButton, 1, 1);
     }
 
 private:
+    void ShowReachedTier() { ShowTier(PlayerData::Prefs().latestTier); }
     void Turn(int by, const Ref<UIButton>& pressed, const Ref<UIButton>& other) {
         SoundManager::Play("ChangePage");
         ShowTier(currentTier + by);

@@ -45,7 +45,7 @@ private:
     void ReportPurchase() const;
 
     const ShopItemData* row = nullptr;
-    bool hasVideo = false;  // also while the network is away: a press tells of it
+    bool hasVideo = false;  // as last told
     Ref<StringLabelTMP> name, amount, description, note;
     Ref<Image> picture, ground;
     Ref<Object> details, pips, noAds, marketing;
