@@ -77,18 +77,23 @@ public:
     void AddForce(float amount) {
         progress = Clamp(progress + amount, 0, most);
         smoothValue = Smooth(smoothValue, progress, velocity, damp, FrameTime());
-        Show();
+        Draw();
     }
     bool GetResult() const { return smoothValue >= passSectionStart; }
     void End() { isRunning = false; }
     void Reset() {
         End();
         progress = smoothValue = velocity = 0;
-        Show();
+        Draw();
+    }
+    void Show() { Owner().SetActive(true); }
+    void Hide() {
+        Reset();
+        Owner().SetActive(false);
     }
 
 protected:
-    void Created() override { Show(); }
+    void Created() override { Draw(); }
     void Frame() override {
         if (!isRunning) return;
         const float step = descreaseSpeed * FrameTime();
@@ -99,6 +104,7 @@ private:
     static constexpr float most = 1.1f;
 
     void Begin(bool single, float from, float to) {
+        Show();
         isSingle = single;
         isRunning = true;
         passSectionStart = from;
@@ -106,7 +112,7 @@ private:
         mark->anchorMax.x = Clamp(to, 0, 1);
         mark->Changed();
     }
-    void Show() {
+    void Draw() {
         bar->SetFill(Clamp(smoothValue, 0, 1));
         bar->SetColour(isRunning && GetResult() ? Colour() : normalColor);
     }
@@ -124,7 +130,7 @@ private:
 DESCRIBE(QTEBar, Component) {
     FIELDS(bar, mark, forceCurve, descreaseSpeed, clickForce, damp, normalColor);
     UNSAVED(smoothValue);
-    OPERATIONS(StartMultiTap, StartSingleTap, MoveTowards, AddForce, End, Reset);
+    OPERATIONS(StartMultiTap, StartSingleTap, MoveTowards, AddForce, End, Reset, Show, Hide);
 }
 
 class QTECircle : public Component {  // closes in on its mark; who shoots once it fits has done well

@@ -433,6 +433,12 @@ TEST_F(SmallEffectsTest, ABarIsFilledByTapsAndEmptiesItself) {
     Frames(10, 0.05);
     EXPECT_EQ(filled(), stopped);
     EXPECT_NEAR(stopped, 0.7f, 0.1f);
+
+    part->Call("Hide");
+    EXPECT_FALSE(bar->IsActive());
+    part->Call("StartMultiTap", {0.7f});
+    EXPECT_TRUE(bar->IsActive());
+    EXPECT_EQ(filled(), 0);
 }
 
 TEST_F(SmallEffectsTest, ACircleIsToBeShotAtWhenItFitsItsMark) {
