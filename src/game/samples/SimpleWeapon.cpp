@@ -2,6 +2,7 @@
 // grenade, B sends a bullet that one sees fly, and what is hit keeps a mark.
 #include "engine/audio/SoundSource.h"
 #include "engine/core/Random.h"
+#include "engine/gui/Gui.h"
 #include "engine/input/Input.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/DRCS.h"
@@ -33,7 +34,8 @@ protected:
     void Frame() override {
         Input& input = global<Input>();
         if (lockCursor) input.CaptureMouse(true);
-        if (input.IsDown(fireKey)) {
+        const auto isOnPanel = [](const Finger& finger) { return gui::Covers(finger.at); };
+        if (input.IsDown(fireKey) && std::ranges::none_of(input.fingers, isOnPanel)) {
             const double now = global<Clock>().time;
             if (now - shootTime <= fireRates.at(std::size_t(weaponType))) return;
             shootTime = now;
