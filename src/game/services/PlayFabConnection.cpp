@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Settings.h"
 #include "game/backend/CloudCopy.h"
+#include "game/backend/ConnectionChecker.h"
 #include "game/backend/PlayFabAuthentication.h"
 #include "game/backend/PlayFabHelper.h"
 #include "game/backend/ServerTime.h"
@@ -96,10 +97,11 @@ Sequence LogIn(Answer<Outcome> answer) {
     answer.Give(outcome);
 }
 
-// The network is there again.
-Sequence ComeBack() {
-    if (global<PlayFabAuthentication>().isLoggingIn) co_await PlayFabConnection::Login();  // it may still fail
-    if (!PlayFabConnection::IsLogged()) co_await PlayFabConnection::Login();
+// The network is there. Where it had been away, a login under way may have begun too early: another follows.
+Sequence ComeBack(bool wasAway) {
+    const bool wasLoggingIn = global<PlayFabAuthentication>().isLoggingIn;
+    if (wasLoggingIn || !PlayFabConnection::IsLogged()) co_await PlayFabConnection::Login();
+    if (wasLoggingIn && wasAway && !PlayFabConnection::IsLogged()) co_await PlayFabConnection::Login();
     if (PlayFabConnection::IsLogged() && !IsChoosing()) global<PlayFabConnection::Events>().cameBack.Raise();
 }
 
@@ -181,9 +183,12 @@ Sequence PlayFabConnection::Init() {
     global<online::Backend>().secretKey = secret;
     PlayFabAuthentication::Init(secret, 0);
     global<AppStateEventDispatcher>().WillResume.Add(&PlayFabConnection::GetTime);
-    global<Global>().OnNetworkStateChanged.Add(nullptr, [](bool isThere) {
-        if (isThere) CoroutineManager::LaunchCoroutine(ComeBack());
-    });
+    // The first look tells of the network also where it has been there since the start.
+    auto follow = [wasAway = !ConnectionChecker::IsInternet()](bool isThere) mutable {
+        if (isThere) CoroutineManager::LaunchCoroutine(ComeBack(wasAway));
+        wasAway = true;
+    };
+    global<Global>().OnNetworkStateChanged.Add(nullptr, follow);
 
     const Answer<Outcome> login = Login();
     const auto isOver = [&] { return global<TimeAsked>().isAnswered || (login.IsGiven() && !login.Get().IsGood()); };

@@ -398,6 +398,18 @@ TEST_F(AccountsTest, WhoBeganOfflineIsLoggedInOnceTheServiceIsThere) {
     EXPECT_TRUE(PlayFabConnection::IsLogged()) << "though a login was under way that had begun without it";
 }
 
+TEST_F(AccountsTest, TheFirstLookAtANetworkThatWasThereAddsNoLoginToTheOneUnderWay) {
+    online::Attempt away;
+    away.fails = true;
+    away.answerTime = 4;
+    Use("couch", away);
+    global<online::Backend>().call = {};
+    global<Global>().OnNetworkStateChanged.Raise(true);
+    EXPECT_FALSE(Get(PlayFabConnection::Login()).IsGood()) << "the start's own";
+    Frames(20);
+    EXPECT_FALSE(PlayFabConnection::IsLogged());
+}
+
 TEST_F(AccountsTest, AScoreThatWaitsIsSentOnceTheNetworkIsBack) {
     const std::string board = SurvivalLeaderboard::GetLeaderBoardName(1);
     const auto isWaiting = [&] {
