@@ -261,7 +261,7 @@ bool Slider(const std::string& label, float& value, float low, float high, const
     const Part part(place);
     const Padding padding(place);
     ImGui::PushStyleVar(ImGuiStyleVar_GrabMinSize, std::max(thumbWidth, ImGui::GetStyle().GrabMinSize));
-    const bool isChanged = ImGui::SliderFloat(label.c_str(), &value, low, high);
+    const bool isChanged = ImGui::SliderFloat(label.c_str(), &value, low, high, "");
     ImGui::PopStyleVar();
     return isChanged;
 }
