@@ -3,7 +3,7 @@ uniform sampler2DShadow shadowMap;
 
 in vec3 onNearShadows, onFarShadows;  // see shadowed.glsl
 
-// How surely a place lies on a half of the map: 0 beyond its edge, 1 a little within.
+// How far within a half of the map a place lies: 0 at its edge or beyond, 1 a little inside.
 float onMap(vec3 at, vec2 softness) {
     vec2 within = 0.5 - softness - abs(at.xy - 0.5);
     return abs(at.z - 0.5) < 0.5 ? clamp(min(within.x, within.y) * 12.0, 0.0, 1.0) : 0.0;
@@ -15,13 +15,12 @@ float sunlitOn(vec3 at, vec2 softness) {
     return 0.5 * (texture(shadowMap, at + aside) + texture(shadowMap, at - aside));
 }
 
+// The halves may barely meet, or the far one be missing: each serves to its edge where the other isn't.
 float sunlit() {
     float near = onMap(onNearShadows, shadowEdge[0].xy);
-    float nearLit = near > 0.0 ? sunlitOn(onNearShadows, shadowEdge[0].xy) : 1.0;
-    if (near == 1.0) return nearLit;
-    float far = onMap(onFarShadows, shadowEdge[1].xy);
-    float farLit = far > 0.0 ? mix(1.0, sunlitOn(onFarShadows + vec3(1, 0, 0), shadowEdge[1].xy), far) : 1.0;
-    return mix(farLit, nearLit, near);
+    float lit = near > 0.0 ? sunlitOn(onNearShadows, shadowEdge[0].xy) : 1.0;
+    if (near == 1.0 || onMap(onFarShadows, shadowEdge[1].xy) == 0.0) return lit;
+    return mix(sunlitOn(onFarShadows + vec3(1, 0, 0), shadowEdge[1].xy), lit, near);
 }
 
 // wrap: how far light reaches around the edge. 0 stone, 0.15 hide, 0.25 leaves.

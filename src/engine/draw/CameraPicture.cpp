@@ -62,7 +62,6 @@ void DrawShadowsOn(ShadowMap& map, const Camera& camera, const std::vector<Rende
 
 void PrepareCard() {
     global<Window>().Card();
-    glFrontFace(GL_CW);  // seen from outside, corners run clockwise
     glDepthFunc(GL_LEQUAL);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }

@@ -367,7 +367,7 @@ void DrawList::DrawMeshes(const Batch& batch, std::size_t firstCopy) const {
     const bool isTwoSided = view.isShadow || material.values.Get<float>("twoSided") > 0;
     (isSeeThrough ? glEnable : glDisable)(GL_BLEND);
     (isTwoSided ? glDisable : glEnable)(GL_CULL_FACE);
-    glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
+    glFrontFace(item.isMirrored ? GL_CCW : GL_CW);  // seen from outside, corners run clockwise
     (material.queue < Material::Overlay ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(!isSeeThrough);
 

@@ -15,16 +15,13 @@ private:
         if (!_renderer) _renderer = Owner().Get<Renderer>();
     }
     void Enabled() override {
+        Show(!global<GlobalShaderValues>().IsOn("INFRA_ON"));  // heat vision may have begun or ended meanwhile
         if (isTemplate || !templateRenderer) return;
         _renderer->lightMap = templateRenderer->lightMap;
         _renderer->lightPart = templateRenderer->lightPart;
     }
-    void Disabled() override {  // heat vision may end before it comes back
-        if (isLookedThrough) Show(true);
-    }
     void Show(bool isShown) {
         if (!disableOnInfra || !_renderer) return;
-        isLookedThrough = !isShown;
         if (auto* particles = dynamic_cast<Particles*>(&*_renderer)) particles->isHidden = !isShown;
         else _renderer->SetEnabled(isShown);
     }
@@ -33,7 +30,6 @@ private:
     bool disableOnInfra = false;
     Ref<Renderer> templateRenderer;  // a twin at the same place, whose baked light it takes
     bool isTemplate = false;         // it is that twin itself
-    bool isLookedThrough = false;
     DESCRIBED(InfraObject)
 };
 DESCRIBE(InfraObject, Component) { FIELDS(_renderer, disableOnInfra, templateRenderer, isTemplate); }

@@ -244,6 +244,20 @@ TEST_F(CameraTest, ANarrowerViewShowsFinerShadows) {
     EXPECT_EQ(zoomed.bytes, TakePicture().bytes);  // now the shadows are drawn anew
 }
 
+TEST_F(CameraTest, AShadowHasNoGapsThroughAScope) {
+    const auto camera = MakeCamera({0, 20, 0});
+    camera->Owner().SetEuler({10, 0, 0});
+    camera->fieldOfView = 10;  // the ground from 80 to 230 metres
+    Square({1, 1, 1, 1}, {}, 900, {90, 0, 0})->materials[0] = Resource<Material>("plain");
+    Square(red, {0, 60, 0}, 900, {90, 0, 0});  // a roof over all
+    const Ref<Object> sun = NewObject("sun");
+    sun->SetEuler({80, 0, 0});
+    sun->Add<Sun>();
+    Frames(10);
+    const Pixels pixels = TakePicture();
+    for (int y = 1; y < 36; ++y) EXPECT_NEAR(pixels.At(32, y)[0], pixels.At(32, y - 1)[0], 2) << y;
+}
+
 TEST_F(CameraTest, ACameraThatJumpsFarAwaySeesTheSameShadows) {
     global<Screen>().detail = 0.5f;
     const auto camera = MakeCamera({-150, 30, -60});

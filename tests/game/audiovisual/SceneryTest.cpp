@@ -59,9 +59,12 @@ TEST_F(SceneryTest, MistIsNotInTheWayOfHeatVision) {
     EXPECT_FALSE(mist->isHidden);
     EXPECT_NEAR(mist->Flying().at(0).age, age + 0.2f, 0.01f) << "it has drifted on";
     vision[0]->InfraOn();
-    scenery->SetActive(false);  // heat vision ends meanwhile
-    scenery->SetActive(true);
-    EXPECT_FALSE(mist->isHidden);
+    for (const bool isHeat : {false, true}) {
+        scenery->SetActive(false);
+        global<GlobalShaderValues>().Switch("INFRA_ON", isHeat);  // heat vision ends or begins meanwhile
+        scenery->SetActive(true);
+        EXPECT_EQ(mist->isHidden, isHeat);
+    }
 }
 
 TEST_F(SceneryTest, AThingThatTakesAnothersPlaceTakesItsBakedLight) {

@@ -6,7 +6,6 @@
 #include "game/pvp/LeagueLook.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/ui/GenericItemList.h"
-#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"

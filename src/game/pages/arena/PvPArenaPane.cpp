@@ -1,5 +1,4 @@
 // The arena between two matches: the league, the hunter, his crates, and the way into a match.
-#include "game/content/StringManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/menu/Pane.h"
 #include "game/pages/MenuActions.h"

@@ -1,7 +1,6 @@
 #include "game/pages/map/RankedStagePane.h"
 
 #include "game/audiovisual/SoundManager.h"
-#include "game/content/StringManager.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/LeaderboardBaseWindow.h"
 #include "game/player/Period.h"

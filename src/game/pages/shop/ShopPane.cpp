@@ -5,7 +5,6 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/ShopItemData.h"
-#include "game/content/StringManager.h"
 #include "game/economy/ShopController.h"
 #include "game/foundation/Constants.h"
 #include "game/menu/MenuControl.h"
