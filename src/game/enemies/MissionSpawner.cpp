@@ -133,7 +133,8 @@ void MissionSpawner::StartInit() {
     if (!currentWave) return;
     for (std::size_t i = currentWave->spawns.size(); i-- > 0;)
         if (currentWave->spawns[i].spawnOnStart) Spawn(currentWave->spawns[i]);
-    if (spawnedInWave > 0) spawnTimer = currentWave->GetSpawnDelay();
+    const bool isAllThere = currentWave->spawns.empty();  // then the wave is over at once, before the last one can fall
+    if (spawnedInWave > 0 && !isAllThere) spawnTimer = currentWave->GetSpawnDelay();
 }
 
 void MissionSpawner::MissionStarted() {

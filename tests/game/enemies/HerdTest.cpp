@@ -483,6 +483,20 @@ TEST_F(HerdTest, WavesComeOneAfterAnotherAndBeginAnewAfterARestart) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(HerdTest, AWaveThatIsThereAtOnceCanBeTheWholeHunt) {
+    mission.type = MissionModes::Survival;
+    mission.spawns.waves = {{5, 5, 0, {{{1, false, {{2}}}, {1}, false, true}}}};
+    Level::Current()->thisMission = std::make_shared<GameMissionData>(mission);
+    Prepare();
+    Level::Current()->progress->SetObjectives(1, HitBoxType::Any, 1);
+    Level::Current()->play->StartGame();
+    Watch(1);
+    ASSERT_EQ(Animals().size(), 1u);
+    Animals().front()->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+    Watch(10);
+    EXPECT_TRUE(Phase::IsEndPending());
+}
+
 TEST_F(HerdTest, ScenesCanHoldTheWavesAndCallTheNextOne) {
     const WaveRouteData left{{1, false, {{3}}}, {-1}, false, false};
     mission.spawns.waves = {{1, 1, 3, {left}}, {1, 1, 3, {left}}};
