@@ -15,7 +15,7 @@ void BasePostGameRewards::AddBonus(PostGameWindow& window, const Resource<Sprite
     if (bonus > 0) window.AddItem(icon, textID, bonus);
 }
 
-int BasePostGameRewards::AddOrgans(PostGameWindow& window) {
+void BasePostGameRewards::AddOrgans(PostGameWindow& window) {
     constexpr struct {
         HitBoxType organ;
         const char* textID;
@@ -24,13 +24,9 @@ int BasePostGameRewards::AddOrgans(PostGameWindow& window) {
                 {HitBoxType::LungShot, "stats_lung_shots"},
                 {HitBoxType::HeadShot, "stats_head_shots"}};
     const auto& organs = Catalogue<SpriteReferencerSO>("OrganIcons");
-    int sum = 0;
-    for (const auto& row : rows) {
-        const int bonus = Level::Current()->progress->GetShotBonus(row.organ);
-        AddBonus(window, organs.GetSprite(NameOf(row.organ)), row.textID, bonus);
-        sum += bonus;
-    }
-    return sum;
+    for (const auto& row : rows)
+        AddBonus(window, organs.GetSprite(NameOf(row.organ)), row.textID,
+                 Level::Current()->progress->GetShotBonus(row.organ));
 }
 
 DESCRIBE(BasePostGameRewards, Component) { UNSAVED(totalCollected); }

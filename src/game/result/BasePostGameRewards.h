@@ -28,7 +28,7 @@ public:
 protected:
     // A row, unless there is nothing to count.
     static void AddBonus(PostGameWindow& window, const Resource<Sprite>& icon, const std::string& textID, int bonus);
-    static int AddOrgans(PostGameWindow& window);  // a row for each; gives their sum
+    static void AddOrgans(PostGameWindow& window);  // a row for each
 };
 
 }
