@@ -66,10 +66,8 @@ void WeaponUpgradesPane::Init() {
     });
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {  // those are other rifles
         ViewEquipped();
-        selectedPart.reset();
-        isLevelSelected = false;
+        Deselect();
         seenLevels = {};
-        stage->MoveToNormalPos();
     });
     softButton->refused.Add(this, [this] {
         PopupFactory::UnlockedTierNotHighEnoughFogGunPopup("weapon_tier_lock_info", ViewedGun().gunTier);
@@ -85,7 +83,7 @@ void WeaponUpgradesPane::WillShow() {
     if (forced) viewedGun = *forced;
     else if (viewedGun == 0 || !global<Lesson>().isOver) ViewEquipped();
     selectedPart = std::exchange(hints.forcedPartType, std::nullopt);
-    if (selectedPart && (!Owned().IsOwned() || !Owned().GetPartState(*selectedPart))) selectedPart.reset();
+    if (selectedPart && !Owned().GetPartState(*selectedPart)) selectedPart.reset();
     isLevelSelected = std::exchange(hints.isLevelForced, false);
     Refresh();
     if (selectedPart) stage->MoveToPartPos(int(*selectedPart));
@@ -125,7 +123,14 @@ void WeaponUpgradesPane::Refresh() {
     weaponScroll->CenterOnItem(weaponList->Item(weaponList->currentSelected).Owner().Get<Rectangle>(), true);
 }
 
+void WeaponUpgradesPane::Deselect() {
+    selectedPart.reset();
+    isLevelSelected = false;
+    stage->MoveToNormalPos();
+}
+
 void WeaponUpgradesPane::ShowAll() {
+    if (!Owned().IsOwned() && (selectedPart || isLevelSelected)) Deselect();  // it can only be bought
     stage->ShowGun(Owned());
     stats->Show(ViewedGun(), Owned(), NextPart());
     ShowWeapons();
@@ -160,11 +165,9 @@ void WeaponUpgradesPane::SelectWeapon(int order) {
     const bool isChosen = pressed == viewedGun && !selectedPart && !isLevelSelected;
     if (isChosen && UIButton::LeadOn({equipButton, softButton, hardButton, partList->Item(0).button})) return;
     viewedGun = pressed;
-    selectedPart.reset();
-    isLevelSelected = false;
+    Deselect();
     SoundManager::Play("GunSelect");
     Refresh();
-    stage->MoveToNormalPos();
 }
 
 void WeaponUpgradesPane::SelectPart(int part) {

@@ -39,6 +39,7 @@ public:
 
 private:
     void ViewEquipped();
+    void Deselect();  // part and level
     void ShowAll();
     void LevelBought();
     void SelectWeapon(int order);
