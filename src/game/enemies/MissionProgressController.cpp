@@ -78,6 +78,7 @@ void MissionProgressController::SetObjectives(int wantedKills, HitBoxType type, 
 void MissionProgressController::ResetToDefault() {
     StopAll();
     targetAvailable = targetAvailableCopy;
+    hasWrongKills = false;
     if (!global<GameStatusHolder>().saveProgress) ResetProgress();
 }
 
@@ -118,6 +119,8 @@ bool MissionProgressController::UpdateMissionProgress(int enemyID, HitBoxType ki
         if (Counts(enemyID, killShotType)) {
             ++currentKills;
             global<Events>().onCounted.Raise();
+        } else {
+            hasWrongKills = true;
         }
         --targetAvailable;
         auto& reason = global<GameStatusHolder>().loseReason;

@@ -45,6 +45,7 @@ public:
     bool CheckEnd();  // ends play when it is won or lost now; whether it is won
 
     int GetCurrentKills() const { return currentKills; }
+    bool HasWrongKills() const { return hasWrongKills; }  // in this try
     void SetCurrentKills(int kills) { currentKills = kills; }
     int GetShotBonus(HitBoxType organ) const { return shotBonus[std::size_t(organ)]; }
     int GetTotalBadges() const { return totalBadges; }
@@ -81,6 +82,7 @@ private:
 
     int targetAvailableCopy = 0;
     int currentKills = 0;
+    bool hasWrongKills = false;
     std::array<int, 6> shotBonus{};  // by HitBoxType
     int totalBadges = 0;
     int comboStrikeCount = 0, comboStrikeBonus = 0;

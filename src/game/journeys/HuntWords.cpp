@@ -100,12 +100,15 @@ Sequence Shoot(float chance) {
     co_await NextFrame();
 }
 
-// One tap of the close fight.
+// One tap of the close fight. Where few frames are shown, it takes a single one.
 Sequence Tap(int frames) {
+    constexpr float longFrame = 0.04f;
+    const bool isOneFrame = FrameTime() > longFrame;
     for (const auto kind : {Input::Report::KeyDown, Input::Report::KeyUp}) {
         global<Input>().Tell({.kind = kind, .name = "space"});
-        for (int frame = 0; frame < frames; ++frame) co_await NextFrame();
+        for (int frame = 0; frame < frames && !isOneFrame; ++frame) co_await NextFrame();
     }
+    if (isOneFrame) co_await NextFrame();
 }
 
 // Follows a target and shoots once the organ lies open. An attack ends it: the player needs his hands.

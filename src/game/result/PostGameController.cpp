@@ -122,8 +122,9 @@ void PostGameController::ShowMissionStatus() {
     const auto objective = mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Postgame, progress);
     if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective.text);
     LoseReason reason = global<GameStatusHolder>().loseReason;
-    // Where any shot will do, none was wrong: too few fell because the others had escaped.
-    if (reason == LoseReason::WrongShoots && mission->killType == HitBoxType::Any) reason = LoseReason::PreysEscaped;
+    // Where no shot was wrong, too few fell because the others had escaped.
+    if (reason == LoseReason::WrongShoots && !Level::Current()->progress->HasWrongKills())
+        reason = LoseReason::PreysEscaped;
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().Parent()->SetActive(reason != LoseReason::NotDefined);  // with its sign
     if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));
