@@ -56,7 +56,7 @@ private:
     static Ref<Projectile> Send(const Ref<Object>& original) {
         const Object& eye = Camera::Main()->Owner();
         const Ref<Object> sent = Copy(original);
-        sent->SetPosition(eye.Position());
+        sent->SetPosition(eye.Position() + eye.Forward());  // else one looks out of it
         sent->SetRotation(eye.Rotation());
         return sent->Get<Projectile>();
     }
