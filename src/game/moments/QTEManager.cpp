@@ -137,7 +137,6 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     const auto weapon = Level::Current()->rifle;
     const bool fromScope = HasEyeAtScope(*weapon);
     global<Events>().onQTEStarted.Raise();
-    global<SoundQTEManager::Events>().OnQTEStarted.Raise();
     weapon->ResetWeaponState();
     weapon->ForceIdle();
     Level::Current()->aim->EnableAimOverride();
@@ -192,6 +191,7 @@ void QTEManager::Frame() {
 Sequence QTEManager::Fight(bool fromScope) {
     if (fromScope) SoundManager::Play("GlassRing");
     else co_await TurnToAttacker();
+    global<SoundQTEManager::Events>().OnQTEStarted.Raise();  // it is there: until now he heard it alone
     const float length = fromScope ? qteConfig.zoomedPrePartTime : qteConfig.prePartTime;
     co_await Approach(fromScope ? "FightInScope" : "FightIn", length);
     ++dinoSetAmount;

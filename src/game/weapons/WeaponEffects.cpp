@@ -53,11 +53,11 @@ Ref<Particles> WeaponEffects::LoadParticles(const std::string& name, int layer) 
 void WeaponEffects::PlayShootSound() {
     shootAS->Play();
     global<Events>().onShot.Raise(echo);
-    if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
 }
 
 void WeaponEffects::ShootEffect(float playbackSpeed, bool isZoomed) {
     PlayShootSound();
+    if (global<GameStatusHolder>().crystalBulletActive) shootAS->PlayOnce(Resource<Sound>("CrystalShot"));
     shotColours = Level::Current()->aim->isOnAnimal ? LutAnimTypes::CustomsShoot : LutAnimTypes::Shoot;
     BlendColours(0);
     const auto colours = SceneLUT::Instance();

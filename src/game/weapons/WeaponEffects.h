@@ -33,7 +33,7 @@ public:
 
     void Init();
     void ShootEffect(float playbackSpeed, bool isZoomed);
-    void PlayShootSound();  // alone: a close fight has its own light and colours
+    void PlayShootSound();  // alone: so it is heard in a close fight
     void PlayZoomSound();
     void PlayReloadSound(float speed, float from = 0);  // in seconds
     void PlayPutDownAnim();

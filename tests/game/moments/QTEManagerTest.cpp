@@ -191,6 +191,8 @@ TEST_F(QTEManagerTest, HisBreathIsHeardInEachFightOfARow) {
     const auto breath = view->Owner().Parent()->FindChild("Sounds/Breath")->Get<SoundSource>();
     const auto first = Attacker({0, 0, 12}), second = Attacker({3, 0, 12});
     Fight(first, 0.5, false);
+    EXPECT_FALSE(breath->IsPlaying()) << "it still runs up, and is heard alone";
+    Fight(second, 1.5, false);
     EXPECT_TRUE(breath->IsPlaying());
     for (int i = 0; i < 100 && !first->IsDead(); ++i) Fight(second, 0.1, true);
     EXPECT_FALSE(breath->IsPlaying());
