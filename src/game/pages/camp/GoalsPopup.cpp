@@ -52,7 +52,8 @@ void GoalsPopup::ShowGoal(int row, const Goal& goal) {
     item.Owner().FindChild("Paid")->SetActive(goal.isDone);
     item.SetImage(Icon, Catalogue<SpriteReferencerSO>("GoalIcons").GetSprite(goal.key));
     item.SetImageColor(Bar, goal.isReady || goal.isDone ? NamedColour("done") : NamedColour("accent"));
-    item.images.at(Bar)->SetFill(goal.target > 0 ? Clamp(float(goal.progress) / float(goal.target), 0, 1) : 1);
+    const bool isFull = goal.isDone || goal.target <= 0;  // also when the days in a row have begun anew since
+    item.images.at(Bar)->SetFill(isFull ? 1 : Clamp(float(goal.progress) / float(goal.target), 0, 1));
     item.SetImageColor(Ground, RowColour(row));
     item.Owner().FindChild("Gloss")->SetActive(goal.isReady);
     item.button->SetState(goal.isReady);

@@ -19,8 +19,8 @@ TEST_F(AchievementsPopupTest, WhatPaysStandsFirstWhatIsDoneLastAndTheRestInTheTa
     StartAreas(*running);
     PassTutorial();  // the last maps are still locked
     PlayerGoals::SetBountyProgress("open_freebox", 3);
-    PlayerData::Prefs().bountiesData["kill_enemy_hunt"] = {.progress = 14, .level = 4};  // 8000 of gold
-    PlayerData::Prefs().bountiesData["kill_head"] = {.progress = 1500, .level = 5, .maxed = true};
+    PlayerData::Prefs().bountiesData["kill_enemy_hunt"] = {.progress = 14, .level = 4};         // 8000 of gold
+    PlayerData::Prefs().bountiesData["play_row"] = {.progress = 1, .level = 4, .maxed = true};  // he missed a day since
     global<Scenes>().Load("MenuCanvas");
     Frames(6);
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::Achievements);
@@ -28,8 +28,8 @@ TEST_F(AchievementsPopupTest, WhatPaysStandsFirstWhatIsDoneLastAndTheRestInTheTa
     Frames(3);
     std::vector<std::string> order{"open_freebox"};
     for (const auto& [key, bounty] : global<GameDataHolder>().achievements)
-        if (key != "open_freebox" && key != "kill_head") order.push_back(key);
-    order.emplace_back("kill_head");
+        if (key != "open_freebox" && key != "play_row") order.push_back(key);
+    order.emplace_back("play_row");
     const GenericItemList& list = *popup->As<GoalsPopup>()->list;
     ASSERT_EQ(list.Count(), int(order.size()));
     for (int row = 0; row < list.Count(); ++row) {
@@ -42,6 +42,7 @@ TEST_F(AchievementsPopupTest, WhatPaysStandsFirstWhatIsDoneLastAndTheRestInTheTa
         EXPECT_TRUE(item.button->Owner().IsActiveInScene()) << key;
         EXPECT_EQ(item.button->CanClick(), row == 0) << key;
     }
+    EXPECT_EQ(list.Item(list.Count() - 1).images[1]->fillAmount, 1);
 }
 
 }
