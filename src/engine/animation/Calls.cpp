@@ -11,6 +11,8 @@ namespace engine {
 
 namespace {
 
+constexpr float mostRounds = 100;  // whose calls are made at once, however fast a clip goes
+
 struct Unanswered {  // a model may be shown without all that it does in play: one line is enough
     std::set<std::string> lines;
 };
@@ -35,9 +37,10 @@ Calls CallsBetween(const Clip& clip, float from, float to) {
     const bool isForwards = to > from;
     const float first = clip.isLooping ? std::floor(std::min(from, to)) - 1 : 0;
     const float last = clip.isLooping ? std::floor(std::max(from, to)) : 0;
-    for (float round = first; round <= last; ++round)
+    const int rounds = int(std::min(mostRounds, last - first));
+    for (int round = 0; round <= rounds; ++round)
         for (const Clip::Call& call : clip.calls) {
-            const float time = round + PlaceOf(call, clip);
+            const float time = first + float(round) + PlaceOf(call, clip);
             if (isForwards ? time > from && time <= to : time < from && time >= to) calls.push_back(&call);
         }
     if (!isForwards) std::reverse(calls.begin(), calls.end());

@@ -44,18 +44,21 @@ struct Label::Setting {
         return used.x <= room.x + 0.01f && used.y <= room.y + 0.01f &&
                std::none_of(lines.begin(), lines.end(), [](const auto& line) { return line.cutsWord; });
     }
+    bool Shrink(float least) {
+        int low = 0, high = int((settings.size - least) / shrinkStep);  // steps above the least
+        while (low < high) {
+            const int middle = (low + high + 1) / 2;
+            if (Try(least + float(middle) * shrinkStep)) low = middle;
+            else high = middle - 1;
+        }
+        return Try(least + float(low) * shrinkStep);
+    }
     void Fit() {
         fits = Try(settings.size);
-        if (!fits && smallest > 0 && smallest < settings.size) {
-            int low = 0, high = int((settings.size - smallest) / shrinkStep);  // steps above the smallest
-            while (low < high) {
-                const int middle = (low + high + 1) / 2;
-                if (Try(smallest + float(middle) * shrinkStep)) low = middle;
-                else high = middle - 1;
-            }
-            fits = Try(smallest + float(low) * shrinkStep);
-        }
-        if (!fits && overflow == Overflow::Dots) paragraph.EndWithDots(lines, room * (1 / scale));
+        if (!fits && smallest > 0 && smallest < settings.size) fits = Shrink(smallest);
+        if (fits) return;
+        if (overflow == Overflow::Dots) paragraph.EndWithDots(lines, room * (1 / scale));
+        else if (smallest > 0) Shrink(shrinkStep);  // hard to read, but over nothing else
     }
 
     // Where each line's base begins, from the pivot.

@@ -9,6 +9,7 @@ namespace game {
 DESCRIBE(Scope, Component) { FIELDS(fakeGlass, fakeScopeRenderer, effectsHolder); }
 
 Ref<Scope> Scope::Make(int scopeID, const Ref<Object>& mount) {
+    if (scopeID == 0) return nullptr;  // the tables give the rifle none
     const Ref<Object> original = global<Scenes>().FindTemplate("Scope" + std::to_string(scopeID) + "/Scope");
     if (!original) return nullptr;
     const Ref<Object> scope = Copy(original, mount);

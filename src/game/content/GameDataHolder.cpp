@@ -253,11 +253,20 @@ constexpr ContentTable tables[] = {
     {"pvpdecals", ByCount<&Content::decals, &PvPDecalContent::id>},
 };
 
+// Numbers of texts and amounts that the player reads: in any table that has such a column, each row fills it.
+constexpr std::string_view neededColumns[] = {"descr_no",     "descr_preview_no", "descr_loading_no", "description_no",
+                                              "Name_Text_ID", "quantity",         "QUANTITY"};
+
 void LoadData(const ContentTable& table) {
     const std::string name = "Raw/" + std::string(table.name);
     const auto data = TSVData::GetDataFromTSVFile(name, table.descriptorRow, table.descriptorRow + 1);
     if (!data || data->Count() == 0) global<Log>().Fault("the table '" + name + "' is " + (data ? "empty" : "missing"));
-    if (data) table.load(global<Content>(), *data);
+    if (!data) return;
+    for (const TSVRow& row : *data)
+        for (const std::string_view column : neededColumns)
+            if (!row.IsEmpty() && row.HasColumn(column) && !row.IsFieldCorrect(column))
+                row.Report(column, "is missing");
+    table.load(global<Content>(), *data);
 }
 
 template<class Key, class T> const T* FindIn(const Dictionary<Key, Dictionary<int, T>>& groups, Key group, int key) {

@@ -108,6 +108,18 @@ TEST_F(ClipPlayerTest, MakesEachCallOnceHoweverLongTheFrames) {
     EXPECT_TRUE(Faults().empty());
 }
 
+TEST_F(ClipPlayerTest, HoldsNoFrameHoweverFastItGoes) {
+    WriteFile("clips/Round", "length: 0.05\nloops: yes\ncalls: [[0.03, Click(3)]]");
+    for (const float speed : {1e9f, -1e9f}) {
+        const Ref<ClipPlayer> player = Make("Round");
+        player->speed = speed;
+        player->Play();
+        Frames(3, 0.1);
+        EXPECT_TRUE(player->IsPlaying());
+        player->Owner().Destroy();
+    }
+}
+
 TEST_F(ClipPlayerTest, PlaysFromEitherEndAndInRealTime) {
     WriteFile("clips/Down", "tracks: {.: {at.y: [[0, 0, 0, -1], [1, -1, -1, 0]]}}");
     const Ref<ClipPlayer> player = Make("Down");

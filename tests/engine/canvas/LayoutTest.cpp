@@ -164,7 +164,8 @@ TEST_F(LayoutTest, TextsWrapThenShrinkAndKeepTheirWordsWhole) {
         {"wrapping comes before shrinking", "size: 20, smallest: 10, text: Take the shot", 2, 23.4f},
         {"no word is cut while the text can shrink", "size: 20, smallest: 10, text: Ausrüstungswert", 1, 12.3f},
         {"one line shrinks to the width", "size: 20, smallest: 10, wraps: false, text: Take the shot", 1, 15.8f},
-        {"never below the smallest", "size: 20, smallest: 16, wraps: false, text: Take the shot now", 1, 18.75f},
+        {"without room it shrinks on", "size: 20, smallest: 16, wraps: false, text: Take the shot now", 1, 11.7f},
+        {"or ends with dots", "size: 20, smallest: 16, wraps: false, overflow: Dots, text: Take the shot", 1, 18.75f},
     };
     for (const Case& one : cases) {
         Restart();

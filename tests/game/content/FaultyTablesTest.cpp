@@ -75,6 +75,8 @@ TEST_F(FaultyTablesTest, WhateverAnAuthorWritesTheMenuOpensAndTellsWhere) {
         {"pvpperklevels", 5, "level_id", "0", "line 5, column 'level_id': '0' stands here a second time"},
         {"pvpai", 4, "ai_id", "1", "line 4, column 'ai_id': stands here a second time"},
         {"bounties", 5, "id", "kill_head", "line 5, column 'id': stands here a second time"},
+        {"bounties", 5, "quantity", "", "line 5, column 'quantity': is missing"},
+        {"bossmissions", 4, "descr_preview_no", "", "line 4, column 'descr_preview_no': is missing"},
         {"freebox", 3, "id", "7", "line 3, column 'id': '7' stands here a second time or leaves a gap"},
         {"shopitems", 30, "iap_item_id", "999", "line 30, column 'iap_item_id': there is no such lootbox"},
         {"exterminationmissions", 3, "map_group_id", "999", "line 3, column 'map_group_id': there is no such map"},
