@@ -62,6 +62,7 @@ Sequence Projectile::Sweep() {
         }
         oldPos = Owner().Position();
         if (!end) continue;
+        velocity = {};  // what was thrown at a wall drops
         if (projectileType == ProjectileType::grenade) co_return Explode(Owner().Position());
         if (!destroyProjectile) continue;
         if (hitPS) Copy(hitPS)->SetPosition(Owner().Position());

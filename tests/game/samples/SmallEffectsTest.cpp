@@ -339,27 +339,24 @@ TEST_F(SmallEffectsTest, WhoIsMetByABulletHearsWhereItHit) {
     animal->GetBelow<SkinnedRenderer>()->Owner().Add<game::DRCMesh>()->Owner().Add<Plate>();
     Frames(1);
     const Vec3 target = animal->GetBelow<SkinnedRenderer>()->WorldBounds().Centre();
-    const auto shoot = [&] {
-        const Ref<Object> bullet = Make("Projectile: {destroyProjectile: yes}");
+    const auto send = [&](const std::string& fields, bool isThrown, bool useGravity) {
+        const Ref<Object> bullet = Make("Projectile: {" + fields + "}");
         bullet->SetPosition(target + Vec3{10, 0, 0});
         bullet->LookAt(target);
-        bullet->Get<game::Projectile>()->Init(0.1f, 30, false, false, game::ProjectileType::bullet);
+        bullet->Get<game::Projectile>()->Init(0.1f, 30, isThrown, useGravity, game::ProjectileType::bullet);
         Frames(20, 0.05);
-        EXPECT_FALSE(bullet);
-        return TakeNotes();
+        return bullet;
     };
-    EXPECT_TRUE(shoot().starts_with("BodyShot "));
-    const Ref<Object> thrown = Make("Projectile: {}");
-    thrown->SetPosition(target + Vec3{10, 0, 0});
-    thrown->LookAt(target);
-    thrown->Get<game::Projectile>()->Init(0.1f, 30, true, false, game::ProjectileType::bullet);
-    Frames(20, 0.05);
+    EXPECT_FALSE(send("destroyProjectile: yes", false, false));
     EXPECT_TRUE(TakeNotes().starts_with("BodyShot "));
-    EXPECT_LT(thrown->Position().x, target.x - 5) << "it flies on";
+    EXPECT_LT(send("", true, false)->Position().x, target.x - 5) << "it flies on";
+    EXPECT_TRUE(TakeNotes().starts_with("BodyShot "));
     const Ref<Object> wall = NewObject("Wall");
     wall->Add<BoxCollider>()->size = {0.1f, 20, 20};
     wall->SetPosition(target + Vec3{2, 0, 0});
-    EXPECT_EQ(shoot(), "") << "it stands behind a wall";
+    EXPECT_FALSE(send("destroyProjectile: yes", false, false));
+    EXPECT_LT(send("", true, true)->Position().y, target.y - 1) << "it drops from the wall";
+    EXPECT_EQ(TakeNotes(), "") << "it stands behind a wall";
 }
 
 class Glass : public Component {  // breaks at any hit
