@@ -58,7 +58,8 @@ void LootboxSlot::StartUnlocking() {
 
 void LootboxSlot::RestartTimer() {
     const double longest = ServerTime().seconds + GetUnlockSeconds();
-    endEpochDate = std::min(endEpochDate, static_cast<long long>(longest));  // the clock may have been ahead
+    if (LootboxData::Get(lootboxId))  // a newer version's crate keeps its end
+        endEpochDate = std::min(endEpochDate, static_cast<long long>(longest));  // the clock may have been ahead
     GameTimers::Remove<PvPLootboxTimer>(slotId);
     GameTimers::Start(std::make_shared<PvPLootboxTimer>(slotId, Date{double(endEpochDate)}));
     SetState(SlotState::Unlocking);

@@ -214,7 +214,12 @@ TEST_F(ItemTimersTest, CratesFillFreePlacesAndUnlock) {
     crates.Get(2)->OpenLootbox();
     EXPECT_TRUE(crates.AddLootbox(5));
     EXPECT_EQ(crates.Get(2)->lootboxId, 5);
+    crates.Get(3)->lootboxId = 999;  // only a newer version knows it
+    crates.Get(3)->endEpochDate = static_cast<long long>(global<Clock>().utc) + (hours + 1) * 3600;
+    crates.Get(3)->SetState(Unlocking);
     StartAgainAfter(hours * 3600);
+    Frames(40);
+    EXPECT_EQ(Prefs().pvpLootboxes.Get(3)->state, Unlocking);
     EXPECT_EQ(Prefs().pvpLootboxes.Get(1)->state, ReadyToOpen);
     EXPECT_EQ(Prefs().pvpLootboxes.Get(2)->state, Full);
     EXPECT_EQ(Prefs().pvpLootboxes.Get(2)->slotId, 2);
