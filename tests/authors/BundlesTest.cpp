@@ -104,6 +104,7 @@ TEST_F(BundlesTest, WhatCanNotBeLoadedIsAFailure) {
     EXPECT_FALSE(manager.IsCached("guns/gun1asset"));
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("local")), "No local bundle");
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("damaged")), "line 1: too many values inside each other");
+    EXPECT_EQ(manager.GetDownloadedFiles().size(), 1u) << "only guns/common is there";
     pages["/damaged"] = "a: {name: Good}";
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("damaged")), "") << "it is brought anew";
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("circle")), "the server answers 404");

@@ -37,16 +37,6 @@ std::string FileOf(const AssetBundleInfo& info) {
     return global<Assets>().Find("AssetBundles/LocalBundles/" + BundleCache::NameOf(info.id) + ".yaml");
 }
 
-// One that can't be read makes room for a better one: the next try brings it anew.
-AssetBundle Read(const AssetBundleInfo& info) {
-    try {
-        return AssetBundle::Load(FileOf(info));
-    } catch (const std::exception&) {
-        if (!info.isLocal) BundleCache::Remove(info.id, info.version);
-        throw;
-    }
-}
-
 std::vector<DownloadedBundleInfo> ReadDownloaded(const std::string& list) {
     std::vector<DownloadedBundleInfo> files;
     if (list.empty()) return files;
@@ -219,7 +209,7 @@ Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string
     BundleDownloadRequestedEvent.Raise(info.id);
     try {
         if (problem.empty() && !IsCached(info.id)) co_await FillCache(info, download.progress);
-        if (problem.empty()) loaded[info.id] = Read(info);
+        if (problem.empty()) Open(info);
     } catch (const std::exception& error) {
         problem = error.what();
     }
@@ -232,10 +222,10 @@ Sequence AssetBundleManager::Fetch(AssetBundleInfo info, std::vector<std::string
 
 // Throws when its file can't be brought.
 Sequence AssetBundleManager::FillCache(AssetBundleInfo info, std::shared_ptr<WebProgress> progress) {
-    const std::string url = config.GetUrl(info.id), part = FileOf(info) + ".part";
+    const std::string part = FileOf(info) + ".part";
     std::filesystem::create_directories(std::filesystem::path(part).parent_path());
     constexpr long long spare = 16 << 20;  // lists aren't always up to date
-    const Answer<WebAnswer> coming = Ask({.address = url,
+    const Answer<WebAnswer> coming = Ask({.address = config.GetUrl(info.id),
                                           .file = part,
                                           .timeLimit = 60,
                                           .longest = 1024ll * info.sizeInKB + spare,
@@ -251,7 +241,17 @@ Sequence AssetBundleManager::FillCache(AssetBundleInfo info, std::shared_ptr<Web
     std::string problem = coming.Get().Failure();
     if (problem.empty()) problem = co_await InBackground([info, part] { return BundleCache::Keep(info, part); });
     if (!problem.empty()) throw std::runtime_error(problem);
-    AddDownloadedFile(info.id, info.version, url);
+}
+
+// One that can't be read makes room for a better one: the next try brings it anew.
+void AssetBundleManager::Open(const AssetBundleInfo& info) {
+    AddDownloadedFile(info.id, info.version, config.GetUrl(info.id));
+    try {
+        loaded[info.id] = AssetBundle::Load(FileOf(info));
+    } catch (const std::exception&) {
+        DeleteVersions([&](const std::string& id, int version) { return id == info.id && version == info.version; });
+        throw;
+    }
     SaveDownloadedFiles();
 }
 

@@ -76,6 +76,7 @@ private:
     Sequence LoadAgain(Answer<std::string> end, std::string id, std::vector<std::string> needed);
     Sequence Fetch(AssetBundleInfo info, std::vector<std::string> needed, Download download);
     Sequence FillCache(AssetBundleInfo info, std::shared_ptr<WebProgress> progress);
+    void Open(const AssetBundleInfo& info);  // throws when it is damaged
     void AddDownloadedFile(const std::string& id, int version, const std::string& url);
     void DeleteVersions(const std::function<bool(const std::string& id, int version)>& isUnwanted);
     void SaveDownloadedFiles() const;
