@@ -8,6 +8,7 @@
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/pages/armory/WeaponUpgradesPane.h"
+#include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/ExterminationLeaderboard.h"
@@ -34,8 +35,14 @@ void SendScore(const std::string& label, const std::string& board) {
     if (text && ParseCell(*text, score)) PlayfabPrizeLeaderboard::SubmitScore(board, score);
 }
 
-void CompleteMission() {  // that is chosen on the map
-    const auto mission = StagePane::FindChosenHunt();
+std::shared_ptr<GameMissionData> FindSelectedHunt() {  // that the page offers, else the map would
+    for (const Ref<GameModeStatsWindow>& window : FindAll<GameModeStatsWindow>())
+        if (window->Owner().GetAbove<Pane>()->IsVisible()) return window->GetMission();
+    return StagePane::FindChosenHunt();
+}
+
+void CompleteMission() {
+    const auto mission = FindSelectedHunt();
     if (!mission) return;
     PlayerItems::Add(Constants::GOLD_ID, mission->RewardAmountSuccess());
     mission->OnMissionComplete();
