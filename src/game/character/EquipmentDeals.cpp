@@ -42,7 +42,7 @@ template<class Content, class Slot> Deal Put(int id, Slot& (CharacterPrefs::*slo
     const auto slot = [=]() -> Slot& { return (PlayerData::Prefs().characterPrefs.*slotAt)(0); };
     return {[=]() -> std::optional<Price> {
                 const Content* content = Content::Get(id);
-                const bool isForSale = content && content->cost > 0 && content->Duration > 0 && slot().itemId != id &&
+                const bool isForSale = content && content->cost >= 0 && content->Duration > 0 && slot().itemId != id &&
                                        PlayerData::Prefs().pvpRankData.Opens(content->pvpRankRequired);
                 return isForSale ? std::optional(Price{content->costId, content->cost}) : std::nullopt;
             },

@@ -19,6 +19,8 @@ void PatternContent::LoadData(const TSVRow& row) {
               {"cost_id", costId},
               {"cost_amount", cost}});
     Duration = int(std::lround(hours * 3600));
+    if (cost < 0) row.Report("cost_amount", "is missing, so nobody can buy this");
+    if (Duration <= 0) row.Report("buff_duration", "is missing, so nobody can buy this");
 }
 
 void PvPCamouflageContent::LoadData(const TSVRow& row) {

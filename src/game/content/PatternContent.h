@@ -9,10 +9,10 @@ struct StringData;
 
 struct PatternContent {
     int id = 0;
-    int buffAmount = 0;       // percent
-    int Duration = 0;         // seconds
-    int pvpRankRequired = 0;  // from 1
-    int costId = 0, cost = 0;
+    int buffAmount = 0;         // percent
+    int Duration = 0;           // seconds
+    int pvpRankRequired = 0;    // from 1
+    int costId = 0, cost = -1;  // -1: not for sale
 
     virtual ~PatternContent() = default;
     virtual StringData GetDesription() const = 0;

@@ -70,6 +70,8 @@ TEST_F(FaultyTablesTest, WhateverAnAuthorWritesTheMenuOpensAndTellsWhere) {
         {"pvpequipment", 23, "equipment_type", "", "line 23, column 'equipment_type': is missing"},
         {"pvpequipmentupgrades", 17, "upgrade_level", "16", "line 17, column 'upgrade_level': must be 1 to 15"},
         {"pvpdecals", 5, "", nullptr, "column 'id': '8' stands here a second time or leaves a gap"},
+        {"pvpdecals", 5, "cost_amount", "", "line 5, column 'cost_amount': is missing, so nobody can buy this"},
+        {"pvpcamouflage", 5, "buff_duration", "", "line 5, column 'buff_duration': is missing, so nobody can buy this"},
         {"pvpcamouflage", 5, "id", "-1", "line 5, column 'id': '-1' stands here a second time or leaves a gap"},
         {"pvpperkslots", 5, "id", "0", "line 5, column 'id': '0' stands here a second time or leaves a gap"},
         {"pvpperklevels", 5, "level_id", "0", "line 5, column 'level_id': '0' stands here a second time"},

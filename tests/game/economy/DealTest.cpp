@@ -113,8 +113,10 @@ TEST_F(DealTest, WhatHasNoPriceOrLastsNoTimeIsNotForSale) {
     auto& content = global<GameDataHolder>();
     EXPECT_TRUE(EquipmentDeals::Decal(1).Ask() && EquipmentDeals::Camouflage(1).Ask());
     content.decals[1].Duration = 0;
-    content.camouflages[1].cost = 0;
+    content.camouflages[1].cost = -1;
     EXPECT_FALSE(EquipmentDeals::Decal(1).Ask() || EquipmentDeals::Camouflage(1).Ask());
+    content.camouflages[1].cost = 0;
+    EXPECT_TRUE(EquipmentDeals::Camouflage(1).Do()) << "given away on purpose";
     ShopItemData row = *GameDataHolder::GetShopItem(ShopItemTypes::Boosts, 0);
     EXPECT_TRUE(ShopItems::GetDeal(row).Ask());
     row.shopItemCost = 0;

@@ -311,10 +311,10 @@ void CharacterPane::ShowPatterns() {
         GenericListItem& card = patternList->Item(i);
         card.SetLabel(Effect, pattern.GetDesription());
         card.SetLabel(Duration, FormatTime(pattern.Duration));
-        card.SetLabel(State, isWorn ? ""
-                             : isOpen
-                                 ? Price{pattern.costId, pattern.cost}.Text()
-                                 : StringManager::Get("pvp_arena") + " " + std::to_string(pattern.pvpRankRequired));
+        card.SetLabel(State, isWorn    ? ""
+                             : !isOpen ? StringManager::Get("pvp_arena") + " " + std::to_string(pattern.pvpRankRequired)
+                             : pattern.cost >= 0 ? Price{pattern.costId, pattern.cost}.Text()
+                                                 : "");
         card.SetImage(Picture, Resource<Sprite>(pattern.GetPicture()));
         card.SetImageColor(Picture, {1, 1, 1, isOpen ? 1 : 0.4f});
         card.images.at(Lock)->Owner().SetActive(!isOpen);
