@@ -13,6 +13,7 @@
 #include "game/enemies/MissionSpawner.h"
 #include "game/enemies/NavPointRoute.h"
 #include "game/enemies/RouteHolder.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/Phase.h"
 #include "game/foundation/ResetHandler.h"
 #include "game/hunt/GameController.h"
@@ -162,6 +163,20 @@ TEST_F(HerdTest, CalmAnimalsWalkAndRestAndKeepOutOfEachOthersWay) {
     }
     EXPECT_EQ(collisions, 0);
     EXPECT_TRUE(Faults().empty()) << Faults().front();
+}
+
+TEST_F(HerdTest, ABodyFallsToTheSideThatItsWayTellsWhereverTheShotCameFrom) {
+    StartHunt(twoHerds);
+    Watch(20);
+    for (const Animal& animal : Animals()) {
+        const bool toLeft = GlobalHelper::AngleDir(animal->Owner(), {}) < 0;  // else it would fall to the right
+        for (const auto& point : FindAll<Point>())
+            point->deathSides.assign(point->nextPoints.size(),
+                                     toLeft ? Point::DeathSide::Left : Point::DeathSide::Right);
+        animal->ApplyDamage(10000, HitBoxType::BodyShot, 0);
+        Watch(0.3f);
+        EXPECT_TRUE(animal->Owner().GetBelow<Animator>()->Current().Is(toLeft ? "Base.DieLeft" : "Base.DieRight"));
+    }
 }
 
 TEST_F(HerdTest, FeetStayWhereTheyAreSetDownAlsoInTurns) {
