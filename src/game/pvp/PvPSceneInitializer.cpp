@@ -110,7 +110,7 @@ Sequence PvPSceneInitializer::FinishPreparing() {
     level->SpawnPlayerMultiplayer(service.Actor(), 0);
     if (service.IsMaster()) level->RespawnBots();
     client->SendReadySignal();
-    co_await Seconds(0.6f);  // until all stand at their places
+    co_await Seconds(0.5f);  // meanwhile all come to their places
     BaseLoader::LevelStands();
 }
 
