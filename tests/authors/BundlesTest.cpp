@@ -93,6 +93,8 @@ TEST_F(BundlesTest, AServerOfOnesOwnTakesThePlaceOfTheLists) {
 
 TEST_F(BundlesTest, WhatCanNotBeLoadedIsAFailure) {
     config.bundleInfos["local"] = {.id = "local", .version = 1, .isLocal = true};
+    config.bundleInfos["own"] = {.id = "own", .version = 1, .isLocal = true};
+    Write("AssetBundles/LocalBundles/own.yaml", "a: {name: Good}");
     config.bundleInfos["damaged"] = {.id = "damaged", .version = 1};
     config.bundleInfos["circle"] = {
         .id = "circle", .version = 1, .deps = std::vector<std::string>{"circle", "guns/common"}};
@@ -103,6 +105,7 @@ TEST_F(BundlesTest, WhatCanNotBeLoadedIsAFailure) {
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("guns/gun1asset")), "its checksum is wrong");
     EXPECT_FALSE(manager.IsCached("guns/gun1asset"));
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("local")), "No local bundle");
+    EXPECT_EQ(WaitFor(manager.LoadAssetBundle("own")), "");
     EXPECT_EQ(WaitFor(manager.LoadAssetBundle("damaged")), "line 1: too many values inside each other");
     EXPECT_EQ(manager.GetDownloadedFiles().size(), 1u) << "only guns/common is there";
     pages["/damaged"] = "a: {name: Good}";

@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/gui/Gui.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
 #include "game/meshcast/DRCMesh.h"
 #include "game/meshcast/DRCS.h"
 #include "game/samples/DRCSticker.h"
@@ -56,7 +57,8 @@ private:
     static Ref<Projectile> Send(const Ref<Object>& original) {
         const Object& eye = Camera::Main()->Owner();
         const Ref<Object> sent = Copy(original);
-        sent->SetPosition(eye.Position() + eye.Forward());  // else one looks out of it
+        const bool isAtWall = CastRay({eye.Position(), eye.Forward()}, 1).has_value();
+        sent->SetPosition(eye.Position() + (isAtWall ? Vec3{} : eye.Forward()));  // ahead: else one looks out of it
         sent->SetRotation(eye.Rotation());
         return sent->Get<Projectile>();
     }

@@ -393,6 +393,20 @@ TEST_F(SmallEffectsTest, WhatBreaksAtAHitIsStillNamedAndMarked) {
     hitWith("Bottle", [&] { weapon->GetAll<Component>().front()->Call("RaycastFire"); });
 }
 
+TEST_F(SmallEffectsTest, ABulletStaysBeforeAWallThatOneStandsAt) {
+    Make("Camera: {}");
+    const Ref<Object> bullet = Make("Projectile: {}");
+    const Ref<Object> weapon = Make("SimpleWeapon: {lockCursor: no, bullet: \"template:" + bullet->name + "\"}");
+    bullet->Destroy();
+    const Ref<Object> wall = NewObject("Wall");
+    wall->Add<BoxCollider>()->size = {20, 20, 0.1f};
+    wall->SetPosition({0, 0, 0.5f});
+    Frames(1);
+    weapon->GetAll<Component>().front()->Call("Shoot");
+    Frames(5, 0.05);
+    EXPECT_LT(Find<game::Projectile>()->Owner().Position().z, 0.5f);
+}
+
 TEST_F(SmallEffectsTest, AViewFollowsItsTargetWithinItsRange) {
     const Ref<Object> eye =
         Make("SimpleLookAt: {target: Target, rotationRange: [60, 90]}", "children: [{name: Target, at: [0, 0, 10]}]");

@@ -245,7 +245,7 @@ Sequence AssetBundleManager::FillCache(AssetBundleInfo info, std::shared_ptr<Web
 
 // One that can't be read makes room for a better one: the next try brings it anew.
 void AssetBundleManager::Open(const AssetBundleInfo& info) {
-    AddDownloadedFile(info.id, info.version, config.GetUrl(info.id));
+    if (!info.isLocal) AddDownloadedFile(info.id, info.version, config.GetUrl(info.id));
     try {
         loaded[info.id] = AssetBundle::Load(FileOf(info));
     } catch (const std::exception&) {
