@@ -7,6 +7,7 @@
 #include "game/content/WeaponPart.h"
 #include "game/economy/Deal.h"
 #include "game/foundation/Constants.h"
+#include "game/pages/armory/WeaponStatsWindow.h"
 #include "game/player/OwnedGunData.h"
 
 #include <cmath>
@@ -43,6 +44,19 @@ TEST_F(ShippedRiflesTest, EveryRifleHasItsPlacePriceAndLevels) {
         }
     });
     EXPECT_EQ(count, Constants::SNIPER_RIFLES_COUNT);
+}
+
+TEST_F(ShippedRiflesTest, BarsOfTheArmoryShowAllThatPartsAdd) {
+    const Ref<Object> armory = global<Scenes>().FindTemplate("menu/Armory");
+    WeaponStatsWindow& bars = *armory->FindChild("Safe/Stats")->Get<WeaponStatsWindow>();
+    const auto& most = *static_cast<std::vector<float>*>(FindField(bars.GetType(), &bars, "max").Place());
+    Each<Gun>("guns", [&](const Gun& gun, const TSVRow& row, int) {
+        for (std::size_t i = 1; i < std::size(allGunStats); ++i) {  // the damage finds its own scale
+            const GunStat& stat = allGunStats[i];
+            const BaseGunStats longest = stat.lessIsBetter ? gun.GetStats() : gun.GetMaxedStats();
+            Rule(row, "gun_id", longest.*stat.value <= most.at(i), std::string("is too good for the bar ") + stat.icon);
+        }
+    });
 }
 
 TEST_F(ShippedRiflesTest, PartsAddUpToTheBestValuesOfTheirRifle) {
