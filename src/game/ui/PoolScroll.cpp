@@ -23,8 +23,9 @@ void PoolScroll::RefreshList(int count, Callback<GenericListItem&, int> fill, in
     rowCount = count;
     followIndex = follow;
     fillRow = std::move(fill);
-    const int room = follow >= count ? count + 1 : count;  // a row that is always pinned must not hide the last one
-    scroll->content->SetSize(Axis::Down, std::max(float(room) * Pitch() - spacing, 0.0f));
+    const bool isAlwaysPinned = followElement && follow >= count;  // then it must not hide the last one
+    const float room = isAlwaysPinned ? FollowPlace().Get<Rectangle>()->Size().y + spacing : 0;
+    scroll->content->SetSize(Axis::Down, std::max(float(count) * Pitch() - spacing + room, 0.0f));
     scroll->SetPosition({0, 1});
     Refresh();
 }
@@ -58,7 +59,7 @@ void PoolScroll::ShowVisible() {
     for (const Ref<GenericListItem>& row : rows) row->Owner().SetActive(row->orderID >= 0);
     if (!followElement) return;
     const bool isBelow = float(followIndex) * Pitch() + itemHeight > above + window + 0.5f;  // if only by a part
-    (followPlace ? *followPlace : followElement->Owner()).SetActive(isBelow || followIndex >= rowCount);
+    FollowPlace().SetActive(isBelow || followIndex >= rowCount);
 }
 
 }

@@ -27,6 +27,7 @@ protected:
 private:
     void ShowVisible();
     float Pitch() const { return itemHeight + spacing; }
+    Object& FollowPlace() const { return followPlace ? *followPlace : followElement->Owner(); }
 
     Callback<GenericListItem&, int> fillRow;
     int rowCount = 0, followIndex = -1;
