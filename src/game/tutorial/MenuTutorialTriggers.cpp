@@ -90,7 +90,9 @@ void MenuTutorialTriggers::Created() {
     };
     global<PeriodEvents>().onNewDay.Add(this, lookAgain);
     global<EnergyManager>().onEnergyRefill.Add(this, [lookAgain] {
-        if (global<TutorialManager>().energyTutStep == EnergyTutStep::TapEnergyIcon) lookAgain();
+        const EnergyTutStep energy = global<TutorialManager>().energyTutStep;
+        const bool isFull = PlayerItems::Get(Constants::ENERGY_ID) >= PlayerItems::GetMost(Constants::ENERGY_ID);
+        if (energy == EnergyTutStep::TapEnergyIcon || (energy == EnergyTutStep::BuyEnergyRefill && isFull)) lookAgain();
     });
 }
 
