@@ -62,6 +62,7 @@ public:
     void ShowBullet() {
         const Vec3 barrel = barrelEnd->Position();
         bullet->SetPosition(barrel + Normalized(bulletTarget->Position() - barrel) * 0.1f);
+        bullet->SetParent(Owner());  // it may have hung in the rifle
         bullet->LookAt(bulletTarget->Position());
         bullet->SetActive(true);
         Stop(flight);
