@@ -25,6 +25,7 @@
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/Graphics.h"
 #include "engine/core/NamedValues.h"
 
@@ -92,11 +93,23 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
 DESCRIBE(RankRewardsPopup, Popup) {}
 
 class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for each map
+    static const PlayerPrize* FindPrize(int tier) {
+        return PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
+    }
+    Ref<Object> FindRow(int tier) const { return Owner().FindChild("Window/Body/Map" + std::to_string(tier)); }
+
+    Ref<UIButton> FindClaim(int claimedTier) const {  // of the first prize besides that one
+        for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier)
+            if (tier != claimedTier && FindPrize(tier)) return FindRow(tier)->FindChild("Claim")->Get<UIButton>();
+        return nullptr;
+    }
+
+    void Created() override { firstFocus = FindClaim(0); }
+
     void Started() override {
         for (int tier = 1; tier <= Constants::TIERS_COUNT; ++tier) {
-            const Ref<Object> row = popupBodyParent->FindChild("Map" + std::to_string(tier));
-            const PlayerPrize* prize =
-                PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
+            const Ref<Object> row = FindRow(tier);
+            const PlayerPrize* prize = FindPrize(tier);
             const bool isOpen = PlayerProgress::GetTierProgress(tier).unlocked;
             row->FindChild("Claim")->SetActive(prize);
             row->FindChild("Note")->SetActive(!prize);
@@ -117,6 +130,7 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
     }
 
     Sequence Claim(int tier, Ref<Object> row) {
+        global<Focus>().Remember(FindClaim(tier));  // keys go on there
         row->FindChild("Claim")->SetActive(false);
         row->FindChild("Loading")->SetActive(true);
         const Outcome outcome = co_await RankedScores::ClaimPrize(SurvivalLeaderboard::GetLeaderBoardName(tier));
