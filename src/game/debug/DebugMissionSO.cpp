@@ -25,25 +25,30 @@ std::string CompareCounts(const std::string& kind, const std::vector<std::pair<s
     return DebugSingle::AllEqual(counts) ? "" : "Different route count in " + kind + text;
 }
 
+using Numbers = std::vector<int>;
+using NumberLists = std::vector<Numbers>;
+using Speeds = std::vector<std::vector<float>>;
+
 // As a table has them, so that the game reads both alike.
 class SpawnRow {
 public:
-    void Add(const std::string& column, const std::string& cell) {
-        if (cell.find_first_not_of("0123456789+-.;| ") != std::string::npos)
-            throw std::runtime_error(column + ": '" + cell + "' holds what is no number");
+    template<class List> void Add(const std::string& column, const std::string& cell) {
+        if (List list; cell.find('\t') != std::string::npos || !ParseCell(cell, list))
+            throw std::runtime_error(column + ": '" + cell + "' does not fit");
         names += column + "\t";
         cells += cell + "\t";
     }
     void Add(const DebugWave& wave, const std::string& number) {
         const DebugPeriodic& spawns = wave.spawns;
-        Add("route_id_wave" + number, spawns.routes);
-        Add("target_id_wave" + number, spawns.enemyIds);
-        Add("speed1_override_wave" + number, spawns.normalSpeedMod);
-        Add("speed2_override_wave" + number, spawns.alertSpeedMod);
-        Add("isAlerted_wave" + number, spawns.isAlerted);
-        Add("spawn_on_start_wave" + number, spawns.spawnOnStart);
-        Add("spawn_limit_wave" + number, spawns.spawnLimit);
-        Add("delay_wave" + number, std::to_string(wave.minSpawnDelay) + ";" + std::to_string(wave.maxSpawnDelay));
+        Add<Numbers>("route_id_wave" + number, spawns.routes);
+        Add<NumberLists>("target_id_wave" + number, spawns.enemyIds);
+        Add<Speeds>("speed1_override_wave" + number, spawns.normalSpeedMod);
+        Add<Speeds>("speed2_override_wave" + number, spawns.alertSpeedMod);
+        Add<Numbers>("isAlerted_wave" + number, spawns.isAlerted);
+        Add<Numbers>("spawn_on_start_wave" + number, spawns.spawnOnStart);
+        Add<NumberLists>("spawn_limit_wave" + number, spawns.spawnLimit);
+        Add<std::vector<float>>("delay_wave" + number,
+                                std::to_string(wave.minSpawnDelay) + ";" + std::to_string(wave.maxSpawnDelay));
     }
     TSVData Read() const { return TSVData::GetDataFromTSVText(names + "\n" + cells, 0, 1, "debug mission"); }
 
@@ -88,13 +93,13 @@ std::string DebugLevelSpawn::Validate() const {
 void DebugMissionSO::InitMission(GameMissionData& selectedMission) const {
     if (const std::string problem = spawnData.Validate(); !problem.empty()) throw std::runtime_error(problem);
     SpawnRow row;
-    row.Add("target_enemy_id", spawnData.targetsID);
-    row.Add("enemy_id", spawnData.idleSpawns.enemyIds);
-    row.Add("route_id", spawnData.idleSpawns.routes);
-    row.Add("speed1_override", spawnData.idleSpawns.normalSpeedMod);
-    row.Add("speed2_override", spawnData.idleSpawns.alertSpeedMod);
-    row.Add("is_Alerted", spawnData.idleSpawns.isAlerted);
-    row.Add("wait_time_waves", std::to_string(spawnData.delayBeetweenWaves));
+    row.Add<NumberLists>("target_enemy_id", spawnData.targetsID);
+    row.Add<NumberLists>("enemy_id", spawnData.idleSpawns.enemyIds);
+    row.Add<Numbers>("route_id", spawnData.idleSpawns.routes);
+    row.Add<Speeds>("speed1_override", spawnData.idleSpawns.normalSpeedMod);
+    row.Add<Speeds>("speed2_override", spawnData.idleSpawns.alertSpeedMod);
+    row.Add<Numbers>("is_Alerted", spawnData.idleSpawns.isAlerted);
+    row.Add<float>("wait_time_waves", std::to_string(spawnData.delayBeetweenWaves));
     for (std::size_t i = 0; i < spawnData.waves.size(); ++i) row.Add(spawnData.waves[i], std::to_string(i + 1));
     const TSVData table = row.Read();
 

@@ -85,11 +85,13 @@ TEST(DebugMissionTest, ItsAnimalsAreThoseOfAHunt) {
     EXPECT_EQ(mission.spawns.targetsID, (std::vector{2, 3, 5}));
 }
 
-TEST(DebugMissionTest, AWordInPlaceOfANumberKeepsItFromBeginning) {
-    DebugMissionSO debug;
-    debug.spawnData = Idle("1;x", "2;5");
-    GameMissionData mission;
-    EXPECT_THROW(debug.InitMission(mission), std::runtime_error);
+TEST(DebugMissionTest, WhatIsNoNumberKeepsItFromBeginning) {
+    for (const char* routes : {"1;x", "1;2.5", "1;2|3"}) {
+        DebugMissionSO debug;
+        debug.spawnData = Idle(routes, "2;5");
+        GameMissionData mission;
+        EXPECT_THROW(debug.InitMission(mission), std::runtime_error) << routes;
+    }
 }
 
 }
