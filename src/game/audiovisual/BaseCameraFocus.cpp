@@ -70,10 +70,9 @@ void BaseCameraFocus::MoveToNormalPos() {
 
 void BaseCameraFocus::MoveToPartPos(int part) {
     const auto views = stageModel->FindChild("Views")->Children();
-    if (part < 0 || part >= int(views.size())) return MoveToNormalPos();
+    const Ref<Object> view = part >= 0 && part < int(views.size()) ? views[std::size_t(part)] : nullptr;
     if (const auto rotator = Rotator()) rotator->RotateToInitPos();
-    const Ref<Object>& view = views[std::size_t(part)];
-    MoveTo({view->at, view->turn});
+    MoveTo(view ? View{view->at, view->turn} : normalView);
 }
 
 void BaseCameraFocus::MoveTo(const View& view) {
