@@ -52,6 +52,7 @@ DESCRIBE(LoadNextMap, Component) {}
 Ref<BaseLoader> BaseLoader::Instance() { return global<Registered>().loader; }
 bool BaseLoader::LeadsToMenu() { return Instance() && Instance()->isMenuLoad; }
 bool BaseLoader::LeadsToLevel() { return Instance() && !Instance()->isMenuLoad; }
+bool BaseLoader::AwaitsLevel() { return LeadsToLevel() && !Instance()->isReady; }
 
 void BaseLoader::Created() {
     if (!Instance()) global<Registered>().loader = this;
@@ -111,13 +112,11 @@ Sequence BaseLoader::WatchSetUp() {
 }
 
 void BaseLoader::LevelStands(const Ref<Object>& target) {
-    if (const auto loader = Instance(); loader && !loader->isReady && !loader->isMenuLoad)
-        loader->OnLevelInitialized(target);
+    if (AwaitsLevel()) Instance()->OnLevelInitialized(target);
 }
 
 void BaseLoader::LevelFailed(const std::string& reason) {
-    if (const auto loader = Instance(); loader && !loader->isReady && !loader->isMenuLoad)
-        loader->OnLevelFailed(reason);
+    if (AwaitsLevel()) Instance()->OnLevelFailed(reason);
 }
 
 void BaseLoader::OnLevelInitialized(const Ref<Object>& /*target*/) {

@@ -26,6 +26,7 @@ public:
     static Ref<BaseLoader> Instance();  // none when nothing is being loaded
     static bool LeadsToMenu();
     static bool LeadsToLevel();
+    static bool AwaitsLevel();  // it isn't set up yet
 
     void MapLoaded(bool isFaultless);  // the wanted scene stands
 

@@ -19,7 +19,7 @@ void PvPLoader::Load() {
 
 void PvPLoader::Frame() {
     BaseLoader::Frame();
-    if (!isReady && !isMenuLoad && EscapeButtonHandler::WentDown()) PvPMultiplayerClient::Instance()->LeaveLoading();
+    if (AwaitsLevel() && EscapeButtonHandler::WentDown()) PvPMultiplayerClient::Instance()->LeaveLoading();
 }
 
 void PvPLoader::InAnimEnded() {

@@ -144,7 +144,7 @@ void PvPMultiplayerClient::LeaveRoom() {
 
 void PvPMultiplayerClient::SearchFailed(online::Failure failure) {
     LeaveRoom();
-    if (BaseLoader::Instance()) {
+    if (BaseLoader::AwaitsLevel()) {
         goingBack = Start(GoBackToMenu(true));
         return;
     }
@@ -382,7 +382,7 @@ void PvPMultiplayerClient::DropOut() {
     if (was == MultiplayerStatus::Idle || hasEnded) return;
     service.LeaveRoom();
     Clear();
-    if (BaseLoader::Instance()) goingBack = Start(GoBackToMenu(true));
+    if (BaseLoader::AwaitsLevel()) goingBack = Start(GoBackToMenu(true));
     else TellOfLoss();
 }
 
