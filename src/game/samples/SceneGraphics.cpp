@@ -191,11 +191,12 @@ protected:
         };
         std::erase_if(joined, [&](const Joined& group) {
             if (std::ranges::none_of(group.parts, hasChanged)) return false;
-            group.whole->SetEnabled(false);
-            for (const Ref<MeshRenderer>& part : group.parts)
-                if (part) part->SetEnabled(true);
+            Separate(group);
             return true;
         });
+    }
+    void Disabled() override {  // its things may stand elsewhere and stay
+        for (const Joined& group : std::exchange(joined, {})) Separate(group);
     }
 
 private:
@@ -204,6 +205,11 @@ private:
         std::vector<Ref<MeshRenderer>> parts;  // switched off meanwhile
     };
 
+    static void Separate(const Joined& group) {
+        if (group.whole) group.whole->SetEnabled(false);
+        for (const Ref<MeshRenderer>& part : group.parts)
+            if (part) part->SetEnabled(true);
+    }
     void Join(const CombineData& group) {
         const auto whole = std::make_shared<Mesh>();
         std::map<std::string, std::vector<unsigned>> triangles;  // by material

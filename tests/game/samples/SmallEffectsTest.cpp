@@ -261,6 +261,16 @@ TEST_F(SmallEffectsTest, ThingsDrawnAsOneAreDrawnOnceAndLeaveOutWhatIsOff) {
     Frames(1);
     EXPECT_EQ(drawn(), one) << "hidden later";
 
+    const Ref<Object> away = Make("MeshCombiner: {combinedMesh: [{child: [A]}]}",
+                                  "children: [{name: A, " + bullet + "}}]"),
+                      part = away->FindChild("A");
+    part->SetParent(nullptr);
+    Frames(1);
+    EXPECT_FALSE(part->Get<Renderer>()->IsEnabled());
+    away->Destroy();
+    Frames(1);
+    EXPECT_TRUE(part->Get<Renderer>()->IsEnabled()) << "it isn't below what has gone";
+
     for (const std::string own : {", lightMap: 1}", "}, layer: 16", "}, AlphaPulse: {}"}) {
         const Ref<Object> alone =
             Make("MeshCombiner: {combinedMesh: [{child: [A]}]}", "children: [{name: A, " + bullet + own + "}]");
