@@ -61,7 +61,9 @@ Ref<Popup> AskToPay(const Deal& deal, const PurchaseTexts& texts) {
         .SetBodyLabel("Text", texts.what)
         .SetBodyLabel("Note", texts.note)
         .SetBodyImage("Picture", texts.picture ? texts.picture : ItemIcon(price->itemID))
-        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton, .labelId = "button_cancel"},
+        .SetButtons({{.variant = PopupButtonParams::Variant::BlueButton,
+                      .action = texts.onCancelled,
+                      .labelId = "button_cancel"},
                      {.action = {nullptr, buy}, .labelId = texts.button}})
         .SetTopBarVisibility(texts.showsTopBar)
         .Finish();

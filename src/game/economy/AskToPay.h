@@ -27,7 +27,8 @@ struct PurchaseTexts {
     std::string button = "button_ok";
     bool showsTopBar = false;  // beside the popup, with what the player has
     Callback<> onBought = {};
-    StringData notEnough = {};  // heads the popup for who can't pay
+    Callback<> onCancelled = {};  // by its button, not by the cross or the back key
+    StringData notEnough = {};    // heads the popup for who can't pay
 };
 
 // None when nothing is asked.

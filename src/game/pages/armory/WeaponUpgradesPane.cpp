@@ -380,6 +380,7 @@ void WeaponUpgradesPane::AskForLevel() {
     const Deal deal = isSkip ? WeaponDeals::SkipLevel(rifles, viewedGun) : WeaponDeals::NextLevel(rifles, viewedGun);
     if (!isSkip && !deal.CanBePaid()) return ShowNoBlueprints(next->blueprintsCost);
     const auto secondsLeft = [this] { return std::max(Owned().SecondsToLevelImport(), 0); };
+    const Callback<> wait = {nullptr, [] { Lesson::Tell(Happened::LevelAwaited); }};
     const Ref<Popup> popup =
         AskToPay(deal, {.header = "mod_sure",
                         .what = isSkip ? StringManager::GetData("skip_import", {ViewedGun().GetGunName()})
@@ -389,7 +390,8 @@ void WeaponUpgradesPane::AskForLevel() {
                         .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
                         .button = "weapon_level_up",
                         .showsTopBar = true,
-                        .onBought = {this, &WeaponUpgradesPane::LevelBought}});
+                        .onBought = {this, &WeaponUpgradesPane::LevelBought},
+                        .onCancelled = isSkip ? wait : Callback<>()});
     if (!popup) return;
     popup->SetCancelButton(true).FlipBG();
     popup->WillCloseEvent.Add(this, [this, isSkip](const Ref<Popup>&) {
@@ -397,7 +399,6 @@ void WeaponUpgradesPane::AskForLevel() {
         if (hasGoneOn && addons) addons->Close();
     });
     Lesson::Tell(Happened::Asked);
-    if (isSkip) popup->SetOnClose({nullptr, [] { Lesson::Tell(Happened::LevelAwaited); }});
 }
 
 void WeaponUpgradesPane::LevelBought() {
