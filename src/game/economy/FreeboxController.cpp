@@ -49,7 +49,10 @@ double FreeboxController::GetSecondsToFreeBox() {
 
 bool FreeboxController::IsAvailable() { return GetFreebox() && GetSecondsToFreeBox() <= 0; }
 
-void FreeboxController::SetFreeboxAvailable() { WaitUntil(ServerTime()); }
+void FreeboxController::SetFreeboxAvailable() {
+    WaitUntil(ServerTime());
+    GameTimers::End<FreeBoxTimer>();
+}
 
 void FreeboxController::SetFreeboxClaimed() {
     PlayerGoals::AddBountyProgress("open_freebox", 1);
