@@ -137,7 +137,7 @@ Sequence InstantVideo::SlideTo(float to) {
 DESCRIBE(InstantVideo, Component) {
     FIELDS(canShow, hasAd, isReady, xLeftMoveOffset, yMoveOffset, picture, amount, watchButton);
     UNSAVED(isVisible, lockState);
-    OPERATIONS(Show, PlayVideoAd, SetCanShow, SetHasAd, LockState, UnlockState);
+    OPERATIONS(Show, Hide, Refresh, PlayVideoAd, SetCanShow, SetHasAd, LockState, UnlockState);
 }
 
 }
