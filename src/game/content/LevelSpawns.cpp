@@ -42,7 +42,8 @@ template<class Function> void ForEachRoute(const LevelSpawns& plan, Function fun
 }
 
 WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
-    std::vector<int> routes, alerted, onStart;
+    std::vector<int> routes;
+    std::vector<std::string> alerted, onStart;  // 1: yes; all else: no
     std::vector<float> delay;
     Ids enemies, limits;
     Speeds normalSpeeds, alertSpeeds;
@@ -69,8 +70,8 @@ WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
     for (std::size_t i = 0; i < routes.size(); ++i) {
         WaveRouteData& route = wave.spawns.emplace_back();
         route.routeID = routes[i];
-        route.isAlerted = At(alerted, i) == 1;
-        route.spawnOnStart = At(onStart, i) == 1;
+        route.isAlerted = At(alerted, i) == "1";
+        route.spawnOnStart = At(onStart, i) == "1";
         route.enemies = Enemies(pieceOf(enemies, i), At(normalSpeeds, i), At(alertSpeeds, i));
         route.spawnLimit = pieceOf(limits, i);
         route.sharedEnemyLimit = !route.spawnLimit.empty() && route.spawnLimit.size() != route.enemies.size();

@@ -27,6 +27,7 @@ std::string CompareCounts(const std::string& kind, const std::vector<std::pair<s
 
 using Numbers = std::vector<int>;
 using NumberLists = std::vector<Numbers>;
+using Flags = std::vector<std::string>;
 using Speeds = std::vector<std::vector<float>>;
 
 // As a table has them, so that the game reads both alike.
@@ -44,8 +45,8 @@ public:
         Add<NumberLists>("target_id_wave" + number, spawns.enemyIds);
         Add<Speeds>("speed1_override_wave" + number, spawns.normalSpeedMod);
         Add<Speeds>("speed2_override_wave" + number, spawns.alertSpeedMod);
-        Add<Numbers>("isAlerted_wave" + number, spawns.isAlerted);
-        Add<Numbers>("spawn_on_start_wave" + number, spawns.spawnOnStart);
+        Add<Flags>("isAlerted_wave" + number, spawns.isAlerted);
+        Add<Flags>("spawn_on_start_wave" + number, spawns.spawnOnStart);
         Add<NumberLists>("spawn_limit_wave" + number, spawns.spawnLimit);
         Add<std::vector<float>>("delay_wave" + number,
                                 std::to_string(wave.minSpawnDelay) + ";" + std::to_string(wave.maxSpawnDelay));

@@ -63,7 +63,7 @@ TEST(DebugMissionTest, ItsAnimalsAreThoseOfAHunt) {
     debug.playerSpawnID = debug.enemySpawnID = 1;
     debug.targetsToKill = 3;
     debug.missionTime = 60;
-    debug.spawnData = With(With(Idle("1;2", "2|4;2", "1.5|1;0.8"), {}), Wave("11;12", "3|5;3", "", "1|2;4", "1;0"));
+    debug.spawnData = With(With(Idle("1;2", "2|4;2", "1.5|1;0.8"), {}), Wave("11;12", "3|5;3", "", "1|2;4", "1;no"));
     debug.spawnData.waves[1].minSpawnDelay = 2;
     debug.spawnData.waves[1].maxSpawnDelay = 5;
     GameMissionData mission;
