@@ -191,12 +191,20 @@ protected:
         };
         std::erase_if(joined, [&](const Joined& group) {
             if (std::ranges::none_of(group.parts, hasChanged)) return false;
-            Separate(group);
+            DrawAsOne(group, false);
             return true;
         });
     }
     void Disabled() override {  // its things may stand elsewhere and stay
-        for (const Joined& group : std::exchange(joined, {})) Separate(group);
+        for (const Joined& group : joined) DrawAsOne(group, false);
+    }
+    void Enabled() override {
+        std::erase_if(joined, [](const Joined& group) {
+            return !std::ranges::all_of(group.parts, [](const auto& part) {
+                return part && part->IsEnabled() && part->Owner().IsActiveInScene();
+            });
+        });
+        for (const Joined& group : joined) DrawAsOne(group, true);
     }
 
 private:
@@ -205,10 +213,10 @@ private:
         std::vector<Ref<MeshRenderer>> parts;  // switched off meanwhile
     };
 
-    static void Separate(const Joined& group) {
-        if (group.whole) group.whole->SetEnabled(false);
+    static void DrawAsOne(const Joined& group, bool isOne) {
+        if (group.whole) group.whole->SetEnabled(isOne);
         for (const Ref<MeshRenderer>& part : group.parts)
-            if (part) part->SetEnabled(true);
+            if (part) part->SetEnabled(!isOne);
     }
     void Join(const CombineData& group) {
         const auto whole = std::make_shared<Mesh>();

@@ -257,6 +257,11 @@ TEST_F(SmallEffectsTest, ThingsDrawnAsOneAreDrawnOnceAndLeaveOutWhatIsOff) {
     EXPECT_EQ(drawn(), 2 * one);
     heap->GetAll<Component>().front()->Call("Combine");
     EXPECT_EQ(drawn(), 2 * one);
+    heap->SetActive(false);
+    heap->SetActive(true);
+    Frames(1);
+    EXPECT_FALSE(heap->FindChild("A")->Get<Renderer>()->IsEnabled()) << "hidden for a while, they are one again";
+    EXPECT_EQ(drawn(), 2 * one);
     heap->FindChild("B")->SetActive(false);
     Frames(1);
     EXPECT_EQ(drawn(), one) << "hidden later";
