@@ -82,10 +82,11 @@ void ShowRater() {
     DebugLabel("gameBalance: " + std::to_string(session.GameBalance));
     DebugLabel("wonInARow: " + std::to_string(session.WonInARow));
     LeaveSpace();
+    constexpr bool isWindowReady = true;  // it can be tried without a page to rate the game on
     for (const std::string trigger : {"show_apprater_1", "show_apprater_2"}) {
         DebugRow();
-        if (DebugButton("rater trigger: " + trigger)) VantorRater::Show(trigger);
-        DebugLabel("trigger " + trigger + ": " + NameOf(VantorRater::CanShowRaterForTrigger(trigger)));
+        if (DebugButton("rater trigger: " + trigger)) VantorRater::Show(trigger, isWindowReady);
+        DebugLabel("trigger " + trigger + ": " + NameOf(VantorRater::CanShowRaterForTrigger(trigger, isWindowReady)));
     }
     LeaveSpace();
     DebugRow();

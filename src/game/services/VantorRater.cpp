@@ -100,7 +100,9 @@ bool VantorRater::IsSatisfied(const char* condition, int value) {
     return ParseCell(Get(condition), least) && value >= least;
 }
 
-RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger) {
+bool VantorRater::IsWindowReady() { return IsWebAddress(Get("link")) && ConnectionChecker::IsInternet(); }
+
+RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger, bool isWindowReady) {
     using enum RaterShowResult;
     const auto& rater = global<VantorRater>();
     const std::string enabled = Get("enabled");
@@ -110,7 +112,7 @@ RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger) 
     if (Get("trigger") != trigger) return InactiveTrigger;
     if (rater.rated) return AlreadyRated;
     if (rater.skips == disabledBySkips) return SkippedTooManyTimes;
-    if (!IsWebAddress(Get("link")) || !ConnectionChecker::IsInternet()) return WindowNotReady;
+    if (!isWindowReady) return WindowNotReady;
     for (const auto& [condition, value] : Counters())
         if (!IsSatisfied(condition, value)) return ConditionsNotSatisfied;
     return Ok;
@@ -136,8 +138,8 @@ std::string VantorRater::GetDebugString() {
                                            : std::to_string(rater.skips) + "/" + limit);
 }
 
-Ref<Popup> VantorRater::Show(const std::string& trigger) {
-    if (CanShowRaterForTrigger(trigger) != RaterShowResult::Ok) return nullptr;
+Ref<Popup> VantorRater::Show(const std::string& trigger, bool isWindowReady) {
+    if (CanShowRaterForTrigger(trigger, isWindowReady) != RaterShowResult::Ok) return nullptr;
     global<VantorRater>().shownInSession = true;
     return PopupManager::Instance()->NewPopup(PopupType::RaterPopup)->Finish();
 }

@@ -18,7 +18,7 @@ enum class RaterShowResult {
     IsNotEnabled,
     ConditionsNotSatisfied,
     ConfigBeingDownloaded,
-    WindowNotReady,  // no page to rate the game on, or no network
+    WindowNotReady,
     SkippedTooManyTimes,
     NoConnection
 };
@@ -29,9 +29,11 @@ struct VantorRater {
     static constexpr const char* raterTrigger = "show_apprater_1";  // what the game asks with
 
     static void Init();
-    static RaterShowResult CanShowRaterForTrigger(const std::string& trigger);
+    static bool IsWindowReady();  // there is a page to rate the game on, and a network
+    static RaterShowResult CanShowRaterForTrigger(const std::string& trigger, bool isWindowReady = IsWindowReady());
     static bool CanShow() { return CanShowRaterForTrigger(raterTrigger) == RaterShowResult::Ok; }
-    static Ref<Popup> Show(const std::string& trigger = raterTrigger);  // none when it isn't due
+    static Ref<Popup> Show(const std::string& trigger = raterTrigger,
+                           bool isWindowReady = IsWindowReady());  // none when it isn't due
 
     // The player's answers.
     static void NoAction();    // not now
