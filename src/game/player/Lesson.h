@@ -138,10 +138,10 @@ struct Lesson {
     bool locksCrate = false;  // it is seen whole
     bool givesEnergy = false;
     bool pointsAtGoal = false;
-    bool awaitsBoard = false;    // of survivals: it explains it next
-    bool pointsAtBoard = false;  // of an extermination
-    bool pointsAtMap = false;    // the second one
-    bool knowsMaps = true;       // and how to get to the next one
+    bool awaitsBoard = false;     // of survivals: it explains it next
+    bool explainsBadges = false;  // of exterminations, once their page is open
+    bool pointsAtMap = false;     // the second one
+    bool knowsMaps = true;        // and how to get to the next one
 
     static void Tell(Happened what) { global<Events>().told.Raise(what); }
 

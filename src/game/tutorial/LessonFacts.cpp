@@ -43,7 +43,7 @@ Lesson WhatIsDifferent(const TutorialManager& lessons) {
         .pointsAtGoal = lessons.achievementTutStep == AchievementsTutStep::ClaimAchievements ||
                         lessons.dailyQuestTutStep == DailyQuestTutStep::Claim,
         .awaitsBoard = lessons.survivalMenuStep == SurvivalMenuTutorialStep::WaitForLoad,
-        .pointsAtBoard = lessons.exterminationMenuStep == ExterminationMenuTutorialStep::ShowRewardsInfo,
+        .explainsBadges = lessons.exterminationMenuStep <= ExterminationMenuTutorialStep::ShowRewardsInfo,
         .pointsAtMap = lessons.mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow,
         .knowsMaps = lessons.mapUnlockedStep != MapUnlockedTutorialStep::NotTrigerred,
     };

@@ -4,6 +4,7 @@
 #include "game/content/StringManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/MenuHold.h"
 #include "game/level/GameMissionData.h"
 #include "game/menu/EnergyStatus.h"
 #include "game/menu/TopBar.h"
@@ -107,15 +108,15 @@ private:
     int CountDifficulties() const override { return 5; }
 
     Sequence TeachAboutRewards() {
+        if (!global<Lesson>().explainsBadges) co_return;
         co_await Until(
             [] { return PlayFabConnection::IsLinkedAccount() && !PopupManager::Instance()->HasActivePopups(); });
-        co_await Seconds(0.4f);
+        co_await IgnoreSecondPress();  // nobody leaves just before the lesson
         const bool hasPrize =
             PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);
         if (hasPrize || !rewards->IsActive()) co_return;  // a prize comes first, the lesson at his next visit
         Lesson::Tell(Happened::BadgeRewardsShown);
-        if (global<Lesson>().pointsAtBoard)
-            PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
+        PopupFactory::TapToContinuePopup(1, {this, &ExterminationStagePane::SwitchToLeaderboards});
     }
 
     void SwitchTo(bool isRewards) {
