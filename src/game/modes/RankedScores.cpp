@@ -5,6 +5,7 @@
 #include "game/economy/AskedPrize.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/Global.h"
 #include "game/player/ExterminationLeaderboard.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/SurvivalLeaderboard.h"
@@ -70,7 +71,8 @@ void RankedScores::Changed(const std::string& board) { global<Settings>().SetInt
 Answer<Outcome> RankedScores::Send(const std::string& board) { return CoroutineManager::Begin(&Submit, board); }
 
 void RankedScores::SendWaiting() {
-    if (!PlayFabConnection::IsLogged()) return;
+    const bool knowsDay = global<Global>().dataLoaded;  // before, yesterday's scores stand there as today's
+    if (!knowsDay || !PlayFabConnection::IsLogged()) return;
     for (const std::string& board : Boards())
         if (global<Settings>().Has(Key(board))) Send(board);
 }

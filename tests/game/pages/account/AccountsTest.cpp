@@ -422,6 +422,10 @@ TEST_F(AccountsTest, AScoreThatWaitsIsSentOnceTheNetworkIsBack) {
     RankedScores::SendWaiting();
     EXPECT_TRUE(isWaiting());
     global<Device>().network = Device::Network::Local;
+    global<Global>().dataLoaded = false;
+    global<Global>().OnNetworkStateChanged.Raise(true);
+    EXPECT_TRUE(isWaiting()) << "while the game loads, it may be yesterday's";
+    global<Global>().dataLoaded = true;
     global<Global>().OnNetworkStateChanged.Raise(true);
     EXPECT_FALSE(isWaiting());
 
