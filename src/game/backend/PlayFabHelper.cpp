@@ -17,10 +17,12 @@ namespace {
 
 using Code = online::PlayFabErrorCode;
 
-// Each board counts for itself, else who looks through them is refused at the fifth.
+// Each board and each match counts for itself, else who looks through them, or has several to tell, is refused at the
+// fifth.
 std::string CountedAs(const std::string& name, const Value& parameters) {
-    const Value* board = parameters.Find("LeaderboardName");
-    return board ? name + " " + board->text : name;
+    for (const char* const key : {"LeaderboardName", "Id"})
+        if (const Value* one = parameters.Find(key)) return name + " " + one->text;
+    return name;
 }
 
 bool PassesLimit(const std::string& name, const Value& parameters) {

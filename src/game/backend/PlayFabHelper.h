@@ -63,7 +63,7 @@ struct PlayFabHelper {
         double lastCall = 0;
         bool eventSent = false;
     };
-    Dictionary<std::string, CloudScriptCallData> cloudScriptCallData;  // by the script's name, and the board
+    Dictionary<std::string, CloudScriptCallData> cloudScriptCallData;  // by the script's name, and the board or match
     Dictionary<ScriptType, int> cloudScriptVersions;
     Dictionary<ScriptType, bool> servisAvailable;  // one without an entry is available
     bool sendEnable = true;

@@ -1101,13 +1101,13 @@ TEST_F(AccountsTest, MatchesThatTheLeagueHasNotAnsweredArePaidLaterAndOnce) {
     EXPECT_FALSE(Get(PvPLeague::SubmitPosition(first)).IsGood());
     global<online::Backend>().call.fails = true;
     EXPECT_FALSE(Get(PvPLeague::SubmitPosition(play())).IsGood());
-    play();  // the program ends before the league is told
+    for (int i = 0; i < 3; ++i) play();  // the program ends before the league is told
     EXPECT_EQ(PlayerItems::Get(Constants::PVP_CURRENCY), before);
     for (int start = 0; start < 2; ++start) {
         Use("desk");
         Frames(60);
-        EXPECT_EQ(PlayerItems::Get(Constants::PVP_CURRENCY), before + 3 * 60);
-        EXPECT_EQ(PvPLeague::GetLocalPlayer()->winCount, 3);
+        EXPECT_EQ(PlayerItems::Get(Constants::PVP_CURRENCY), before + 4 * 60 + 64) << "the last one in the next division";
+        EXPECT_EQ(PvPLeague::GetLocalPlayer()->winCount, 5);
     }
 }
 
