@@ -1106,7 +1106,7 @@ TEST_F(AccountsTest, MatchesThatTheLeagueHasNotAnsweredArePaidLaterAndOnce) {
     for (int start = 0; start < 2; ++start) {
         Use("desk");
         Frames(60);
-        EXPECT_EQ(PlayerItems::Get(Constants::PVP_CURRENCY), before + 4 * 60 + 64) << "the last one in the next division";
+        EXPECT_EQ(PlayerItems::Get(Constants::PVP_CURRENCY), before + 4 * 60 + 64) << "of five matches";
         EXPECT_EQ(PvPLeague::GetLocalPlayer()->winCount, 5);
     }
 }
