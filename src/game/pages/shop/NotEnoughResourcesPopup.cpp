@@ -51,20 +51,20 @@ public:
         else SetHeader(header.text.empty() ? StringData(name) : header);
     }
 
-    // Energy comes by itself: then it tells when.
     void TellMissing(const Price& price) {
-        if (price.itemID == Constants::ENERGY_ID) return TellWait(global<EnergyManager>());
-        if (price.itemID == Constants::EXTERMINATION_ENERGY_ID) return TellWait(global<ExterminationEnergyManager>());
-        const auto tell = [this, price] {  // a video, or gold for diamonds, may bring some while it is open
+        EnergyRefill* refill = FindRefill(price.itemID);
+        const auto tell = [this, price, refill] {  // a video, or gold for diamonds, may bring some while it is open
             const Price owned{price.itemID, PlayerItems::Get(price.itemID)};
             const Price missing{price.itemID, price.amount - owned.amount};
-            MarkBest(missing.amount);
+            if (!refill) MarkBest(missing.amount);
             if (missing.amount <= 0) return line->RefreshText(StringManager::Get("premium_have") + owned.Text());
+            if (refill) return line->RefreshWithParams("menu_energy_wait", {FormatTime(refill->GetTimeLeft())});
             const std::string tags = price.TellSource();
             line->RefreshWithParams("menu_short", {StringManager::ColoredText(missing.Text(), NamedColour("danger")),
                                                    tags.empty() ? StringManager::Get("menu_short_source") : tags});
         };
         PlayerItems::Changed(price.itemID).Add(this, tell);
+        if (refill) refill->onTimeChange.Add(this, [tell](float) { tell(); });
         tell();
     }
 
@@ -92,10 +92,11 @@ public:
     }
 
 private:
-    void TellWait(EnergyRefill& refill) {
-        const auto tell = [this](float seconds) { line->RefreshWithParams("menu_energy_wait", {FormatTime(seconds)}); };
-        refill.onTimeChange.Add(this, tell);
-        tell(refill.GetTimeLeft());
+    // Energy comes by itself.
+    static EnergyRefill* FindRefill(int itemID) {
+        if (itemID == Constants::ENERGY_ID) return &global<EnergyManager>();
+        if (itemID == Constants::EXTERMINATION_ENERGY_ID) return &global<ExterminationEnergyManager>();
+        return nullptr;
     }
 
     // What is free, else the smallest that brings all that is missing.

@@ -133,7 +133,8 @@ void ShopItem::ShowButton() {
     case Pay:
         shown.SetButtonText(
             row->GetCostItemID() < 0 ? "" : Price{row->GetCostItemID(), int(ShopItems::GetCost(*row))}.ShortText());
-        shown.SetState(ShopItems::GetDeal(*row).Ask().has_value());
+        // A crate is sold by its panel.
+        shown.SetState(row->type == ShopItemTypes::Crates || ShopItems::GetDeal(*row).Ask());
         break;
     case Watch:
         shown.SetButtonText(StringManager::Get("button_watch") + StringManager::GetSpriteFormat(0));
