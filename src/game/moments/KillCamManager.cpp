@@ -126,13 +126,15 @@ void KillCamManager::ShowFppEnd() {
     Level::Current()->player->body->HideHero();
     Level::Current()->rifle->ShowFPSEnd();
     Level::Current()->animals->EndFilm();
-    Phase::IsEndPending() ? EndBeforeHisEyes() : GoOn();
+    if (Phase::IsEndPending()) Start(EndBeforeHisEyes());
+    else GoOn();
 }
 
-void KillCamManager::EndBeforeHisEyes() {
+Sequence KillCamManager::EndBeforeHisEyes() {
     Level::Current()->rifle->PlayPutDownAnim();
     TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
-    Level::Current()->CallLater("GoToPostGame", 1.5f);  // unless it comes sooner anyway
+    co_await Seconds(1.5f);
+    Phase::Enter(LevelPhase::Result);  // unless it has come sooner
 }
 
 void KillCamManager::GoOn() {
