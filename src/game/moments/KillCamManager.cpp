@@ -126,16 +126,16 @@ void KillCamManager::ShowFppEnd() {
     Level::Current()->player->body->HideHero();
     Level::Current()->rifle->ShowFPSEnd();
     Level::Current()->animals->EndFilm();
-    if (Phase::IsEndPending()) Start(EndBeforeHisEyes());
-    else GoOn();
+    Phase::IsEndPending() ? EndBeforeHisEyes() : GoOn();
 }
 
-Sequence KillCamManager::EndBeforeHisEyes() {
+void KillCamManager::EndBeforeHisEyes() {
     Level::Current()->rifle->PlayPutDownAnim();
     TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
-    co_await Seconds(1.5f);
-    Phase::Enter(LevelPhase::Result);  // unless it has come sooner
+    CallLater(&KillCamManager::ShowResult, 1.5f);  // unless it comes sooner anyway
 }
+
+void KillCamManager::ShowResult() { Phase::Enter(LevelPhase::Result); }
 
 void KillCamManager::GoOn() {
     tppKillCam = false;

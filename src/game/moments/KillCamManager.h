@@ -36,7 +36,8 @@ private:
     Sequence SlowFall();
     void HitAtOnce();   // when there is nothing to show
     void ShowFppEnd();  // back to the player's eyes: play goes on, or a scene shows its end so
-    Sequence EndBeforeHisEyes();
+    void EndBeforeHisEyes();
+    void ShowResult();
     void GoOn();
 
     Ref<KillCamSequence> killCam;

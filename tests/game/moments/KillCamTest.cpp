@@ -217,6 +217,7 @@ TEST_F(KillCamTest, ASceneMayEndAWonHuntBeforeTheHuntersOwnEyes) {
     EXPECT_TRUE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
     Frames(85, frame);
     EXPECT_EQ(Phase::Now(), LevelPhase::Ending);
+    Level::Current()->film->Call("ShowFppEnd");  // once more puts nothing off
     Frames(10, frame);
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
 }
