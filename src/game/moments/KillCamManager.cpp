@@ -83,12 +83,12 @@ Ref<Object> KillCamManager::MakeBullet() const {
 void KillCamManager::KillDino() {
     tppKillCam = true;
     TimeManager::SetTimeScale(Timelines::Global, 1);
-    Start(SlowFall());
     Shot shot = global<Shot>();
     shot.firstHit->hitPoint = wound->Position();  // the animal has moved on since the shot
     shot.firstHit->hitNormal = wound->Forward();
     const Ref<NavPointEnemyController> enemy = shot.bestHit->drcmObject->enemyController;
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::Death);
+    Start(SlowFall());
     global<Events>().BulletHitEvent.Raise();
     enemy->ApplyHit(shot, Level::Current()->player);
     if (Phase::IsEndPending()) Level::GoToPostGameDelayed(Level::IsUnderwater() ? sinkTime : fallTime);
@@ -132,8 +132,10 @@ void KillCamManager::ShowFppEnd() {
 void KillCamManager::EndBeforeHisEyes() {
     Level::Current()->rifle->PlayPutDownAnim();
     TimeManager::SetTimeScale(Timelines::Enemy, 0.2f);
-    Level::Current()->CallLater("GoToPostGame", 1.5f);  // unless it comes sooner anyway
+    CallLater(&KillCamManager::ShowResult, 1.5f);  // unless it comes sooner anyway
 }
+
+void KillCamManager::ShowResult() { Phase::Enter(LevelPhase::Result); }
 
 void KillCamManager::GoOn() {
     tppKillCam = false;

@@ -37,6 +37,7 @@ private:
     void HitAtOnce();   // when there is nothing to show
     void ShowFppEnd();  // back to the player's eyes: play goes on, or a scene shows its end so
     void EndBeforeHisEyes();
+    void ShowResult();
     void GoOn();
 
     Ref<KillCamSequence> killCam;

@@ -126,14 +126,14 @@ private:
 
     float smoothTime = 0.2f, maxSpeed = 1;  // metres a second
     float bufforEmptyingSpeed = 2, maxBuffor = 2;
-    bool aiming = true;
+    bool aiming = false;  // until it is told to go back
     float buffor = 1;
     Vec3 startPos, velocity;
     DESCRIBED(AimHelper)
 };
 DESCRIBE(AimHelper, Component) {
-    FIELDS(smoothTime, maxSpeed, bufforEmptyingSpeed, maxBuffor);
-    UNSAVED(aiming, buffor);
+    FIELDS(smoothTime, maxSpeed, bufforEmptyingSpeed, maxBuffor, aiming);
+    UNSAVED(buffor);
     OPERATIONS(StartAim, StopAim, SetStartPos, AddBuffor);
 }
 

@@ -104,20 +104,19 @@ void FPSController::AimGamePad(Vec2 direction) {
 void FPSController::Frame() {
     if (overrideAim) return;
     const auto weapon = Level::Current()->rifle;
+    Vec2 swayed;  // by his hands, since the last frame
     if (swayController) {
         swayController->swaySpeed = 0;
-        noiseValue = {};
         if (Noise) {
             const float range = weapon->GetMaxZoom() - weapon->GetMinimalZoom();
             const float zoom = range > 0 ? (weapon->GetCurrentZoom() - weapon->GetMinimalZoom()) / range : 0;
             swayController->swaySpeed = FreeBlend(maxGunSwaySpeed, minGunSwaySpeed, zoom);
-            noiseValue = swayController->noise - lastNoiseValue;
-            lastNoiseValue = swayController->noise;
+            swayed = swayController->noise - std::exchange(lastNoiseValue, swayController->noise);
         }
     }
 
-    rotYTemp += wantedTurn.x + noiseValue.x;
-    rotXTemp += wantedTurn.y + 0.4f * noiseValue.y;
+    rotYTemp += wantedTurn.x + swayed.x;
+    rotXTemp += wantedTurn.y + 0.4f * swayed.y;
     const float nearer = 1 - std::pow(0.5f, 60 * FrameTime());  // half of the way in each sixtieth of a second
     rotY += turnAtOnce.x;
     rotX += turnAtOnce.y;

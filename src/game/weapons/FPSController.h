@@ -71,7 +71,7 @@ private:
     float fovSensitivityMod = 48;
     float sensitivityX = 50, sensitivityY = 50, padSensitivityX = 5, padSensitivityY = 5;
     float minGunSwaySpeed = 0, maxGunSwaySpeed = 0;
-    Vec2 noiseValue, lastNoiseValue;
+    Vec2 lastNoiseValue;
     float rotX = 0, rotY = 0, rotXTemp = 0, rotYTemp = 0;
     Vec2 lastRotChange;
     Quat originalRotation;

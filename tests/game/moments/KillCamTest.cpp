@@ -209,6 +209,19 @@ TEST_F(KillCamTest, ASceneMayEndTheTurnOfTheViewBesideTheAnimal) {
     EXPECT_NEAR(heading(), before, 0.5f);
 }
 
+TEST_F(KillCamTest, ASceneMayEndAWonHuntBeforeTheHuntersOwnEyes) {
+    level->progress->SetObjectives(1, HitBoxType::Any, 1);
+    Phase::Enter(LevelPhase::KillCam);
+    while (!KillCamManager::IsThirdPersonEnd()) Frames(1, frame);
+    Level::Current()->film->Call("ShowFppEnd");
+    EXPECT_TRUE(Level::Current()->cameras->GetFPSCam()->IsEnabled());
+    Frames(85, frame);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Ending);
+    Level::Current()->film->Call("ShowFppEnd");  // once more puts nothing off
+    Frames(10, frame);
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
+}
+
 TEST_F(KillCamTest, ASceneMayFilmTheLastShotByAButton) {
     WriteFile("templates/Klik", "name: Klik\nKillShot: {killCamShot: yes}");
     const auto button = Copy(global<Scenes>().FindTemplate("Klik"))->Get<Component>();

@@ -609,7 +609,9 @@ TEST_F(SmallEffectsTest, AFlashGoesAtOnceAndABulletStopsAtItsPlace) {
 TEST_F(SmallEffectsTest, WhatWasPushedAwayComesBackNoFasterThanItMay) {
     const Ref<Object> thing = Make("AimHelper: {maxSpeed: 2}");
     thing->SetPosition({10, 0, 0});
-    thing->Get<Component>()->Call("AddBuffor", {-1.f});
+    Frames(30, 0.05);
+    EXPECT_EQ(thing->at.x, 10) << "nobody has called it back";
+    thing->Get<Component>()->Call("StartAim");
     float fastest = 0;
     for (int i = 0; i < 160; ++i) {
         const float before = thing->at.x;
