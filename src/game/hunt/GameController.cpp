@@ -241,7 +241,7 @@ void GameController::GoToMenu() {
 
 DESCRIBE(GameController, Component) {
     UNSAVED(missionTimer);
-    OPERATIONS(StartGame, EnableControl, ShowIngamePause, EscapeButtonAction, EndHunt, UseRespawnItem, GoToMenu);
+    OPERATIONS(StartGame, EnableControl, ShowIngamePause, EscapeButtonAction, EndHunt, UseRespawnItem);
 }
 
 }
