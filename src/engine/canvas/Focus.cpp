@@ -218,10 +218,16 @@ void Focus::FollowKeys() {
     const Input& input = global<Input>();
     if (!input.fingers.empty()) isShown = false;
     if (selected && selected->UseKeys()) return;
+    const bool isPad = input.inUse == Input::Pad;
     if (!isOn || input.IsMouseCaptured()) {
-        isShown |= input.inUse == Input::Pad;  // who plays with it sees at once what a popup has chosen
+        // Who plays with the pad sees at once what a popup has chosen; who has left it for the mouse sees no frame.
+        if (isPad || isForPad) isShown = isForPad = isPad;
         return;
     }
+    const auto show = [&] {
+        isShown = true;
+        isForPad = isPad;
+    };
     Scroll();
     const Vec2 now = ReadWay(input);
     const bool isNew = !(now == std::exchange(way, now));
@@ -239,11 +245,11 @@ void Focus::FollowKeys() {
         // The first push only shows the frame, also after a touch that met nothing.
         const bool isOnlyShown = selected ? !isShown && !input.wantsText : SelectLast();
         if (!isOnlyShown && (!selected || !selected->UseWay(now))) Move(now);
-        isShown = true;
+        show();
     }
     if (!isPressed || !selected || !IsInReach(*selected)) return;
     const bool isMeant = isShown || !isTouched;
-    isShown = true;
+    show();
     if (!IsInSight(*selected)) selected->Owner().GetAbove<ScrollView>()->ShowChild(&selected->Rect());
     else if (isMeant) selected->Press();
 }

@@ -40,6 +40,7 @@ private:
     bool IsGreyed() const;
 
     bool isShown = false, isTouched = false;
+    bool isForPad = false;                // the frame; else for keys
     bool wantsOne = false;                // a widget shall have the focus, also when the selected one has gone
     std::vector<Ref<Selectable>> before;  // selected before, the latest last
     Vec2 way;                             // the direction that is held, and for how many seconds

@@ -536,7 +536,7 @@ TEST_F(TouchingTest, TheFirstKeyPressesWhatTheScreenChoseButNotWhatWasTouched) {
 
 TEST_F(TouchingTest, WhoHasPlayedWithThePadSeesAtOnceWhatAPopupChose) {
     Show("  - {name: Resume, Rectangle: {at: [0, 0]}, Image: {}, Button: {}}\n");
-    for (const auto& [key, isSeen] : {std::pair{"escape", false}, {"pad start", true}}) {
+    for (const auto& [key, isSeen] : {std::pair{"escape", false}, {"pad start", true}, {"escape", false}}) {
         global<Input>().CaptureMouse(true);
         Key(key);
         global<Input>().CaptureMouse(false);
