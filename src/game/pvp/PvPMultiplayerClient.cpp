@@ -217,11 +217,13 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
             player->playerInterface->SpawnAt(PvPGameController::Current()->GetSpawnPoint(*id), std::get<1>(*wanted));
         break;
     }
-    case UpdateScore:
-        if (event.sender == service.Actor()) break;  // he may have more by now
-        if (roster.HasReached(event.sender, PointsFinal)) break;
-        if (const auto score = ReadItems<int, int>(event.content)) player->TellScore(std::get<1>(*score));
+    case UpdateScore: {
+        const auto score = ReadItems<int, int>(event.content);
+        if (!score || roster.HasReached(event.sender, PointsFinal)) break;
+        player->sharedScore = std::get<1>(*score);
+        if (event.sender != service.Actor()) player->TellScore(player->sharedScore);  // he himself may have more by now
         break;
+    }
     case MatchEnded:
         if (player->gameState == GameReady) Reach(*player, MatchOver);
         break;
@@ -374,11 +376,15 @@ void PvPMultiplayerClient::AskForReload() {
     service.Raise(ReInitialize);
 }
 
-// The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won.
+// The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won; of
+// its bots' points those count that the others have heard of, too.
 void PvPMultiplayerClient::DropOut() {
     search->End();
     const MultiplayerStatus was = multiplayerStatus;
     const bool hasEnded = was == MultiplayerStatus::WaitForStart && Phase::IsEndPending();
+    if (hasEnded)
+        for (const auto& [id, player] : roster.players)
+            if (player->isAI) player->score = std::clamp(player->sharedScore, 0, player->score);
     if (was == MultiplayerStatus::Idle || hasEnded) return;
     service.LeaveRoom();
     Clear();
