@@ -111,10 +111,7 @@ void PvPMultiplayerClient::SearchForGame(std::optional<int> customPlayerCount) {
     CallLater(&PvPMultiplayerClient::TellOfWaiting, RandomReal(1, 2));
 }
 
-void PvPMultiplayerClient::InstantLoad() {
-    if (!IsSearching()) SearchForGame();
-    search->LoadAtOnce();
-}
+void PvPMultiplayerClient::InstantLoad() { search->LoadAtOnce(); }
 
 bool PvPMultiplayerClient::IsSearching() const {
     using enum MultiplayerStatus;

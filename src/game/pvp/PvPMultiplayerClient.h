@@ -30,9 +30,10 @@ public:
     MultiplayerStatus GetStatus() const { return multiplayerStatus; }
 
     void SearchForGame(std::optional<int> customPlayerCount = {});  // none: as many as last time
-    void InstantLoad();                                             // waits for nobody
-    void LeaveRoom();                                               // also ends the search
-    void LeaveLoading();                                            // without a word: he wants it
+    bool IsSearching() const;
+    void InstantLoad();   // a search waits for nobody else
+    void LeaveRoom();     // also ends the search
+    void LeaveLoading();  // without a word: he wants it
 
     // What the level tells of this player at each step of the start.
     void LevelStands();
@@ -52,7 +53,6 @@ protected:
     void LateFrame() override;
 
 private:
-    bool IsSearching() const;
     void ShowLoadingPopup();
     void TellOfWaiting();
     void TellLeague();
