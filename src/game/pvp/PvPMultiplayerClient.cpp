@@ -35,9 +35,9 @@ using enum PlayerState::GameState;
 constexpr const char* roomsKey = "rooms";  // the address, among the settings
 constexpr float countdown = 3.5f;          // seconds from the master's signal
 
-constexpr float patience = 40;       // seconds that the master waits for each of the others, in all steps together
-constexpr double longestQuiet = 55;  // seconds in which nobody gets further: then he leaves the master
-constexpr double longestLag = 10;    // seconds by which players may begin after each other
+constexpr float patience = 40;      // seconds that the master waits for each of the others, in all steps together
+constexpr float longestQuiet = 55;  // seconds in which nobody gets further: then he leaves the master
+constexpr double longestLag = 10;   // seconds by which players may begin after each other
 
 // Each begins with its signal from the master.
 constexpr std::array steps = {SyncPlayerData, StartLoading, SpawnPlayers, PrepareGame, StartGame};
@@ -59,7 +59,7 @@ void PvPMultiplayerClient::Created() {
     search->onGivenUp.Add(this, &PvPMultiplayerClient::SearchFailed);
     service.onJoined.Add(this, [this] {
         roster.ownNumber = service.Actor();
-        movedAt = service.Time();
+        quietFor = 0;
         multiplayerStatus = MultiplayerStatus::WaitingForPlayersToConnect;
         TellOfWaiting();
         search->WaitForPlayers();
@@ -85,7 +85,7 @@ void PvPMultiplayerClient::Frame() {
         if (player->playerInterface) player->playerInterface->ReturnInTime();
     service.Frame();
     GoOnWhenAllAreThere();
-    if (IsWaitingForStep() && service.Time() > movedAt + longestQuiet) DropOut();
+    if (IsWaitingForStep() && (quietFor += FrameTime()) > longestQuiet) DropOut();
 }
 
 // However often a fighter scores in a frame, the others hear of it once.
@@ -173,7 +173,7 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
         return level && level->IsEntered() ? DropOut() : search->AvoidRoom();
     ++step;
     isNextAsked = false;
-    movedAt = service.Time();
+    quietFor = 0;
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
     case StartLoading:
@@ -311,7 +311,7 @@ void PvPMultiplayerClient::SendReadySignal() {
 void PvPMultiplayerClient::Reach(PlayerState& player, PlayerState::GameState state) {
     if (player.gameState >= state) return;
     player.gameState = state;
-    movedAt = service.Time();
+    quietFor = 0;
 }
 
 bool PvPMultiplayerClient::IsWaitingForStep() const {
@@ -428,7 +428,7 @@ void PvPMultiplayerClient::Clear() {
     waitedFor.clear();
     step = -1;
     isNextAsked = hasSomebodyLeft = isScoreSettled = false;
-    movedAt = service.Time();
+    quietFor = 0;
     if (!service.Room()) multiplayerStatus = search->IsOn() ? MultiplayerStatus::Searching : MultiplayerStatus::Idle;
 }
 
