@@ -48,6 +48,7 @@ void PvPMultiplayerClient::Init() { Instance(); }
 
 void PvPMultiplayerClient::MeetAt(std::string address) {
     auto& service = global<online::Realtime>();
+    std::erase(address, ' ');  // of a text that was copied
     if (address == service.address) return;
     global<Settings>().SetText(roomsKey, address);
     service.address = std::move(address);
