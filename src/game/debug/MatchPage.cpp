@@ -88,8 +88,12 @@ void MatchPage() {
         global<DebugMenu>().isOpen = false;
     }
     if (DebugButton("Match at once")) {
-        MenuActions::DropPopups();
-        PvPMultiplayerClient::Instance()->InstantLoad();
+        const auto client = PvPMultiplayerClient::Instance();
+        if (!client->IsSearching()) {  // else with those who wait already
+            MenuActions::DropPopups();
+            client->SearchForGame(players);
+        }
+        client->InstantLoad();
         global<DebugMenu>().isOpen = false;
     }
     const auto level = PvPGameController::Current();

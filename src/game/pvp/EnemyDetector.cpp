@@ -22,6 +22,7 @@ protected:
 
 private:
     void Enable() {
+        StopAll();
         uiDetector->SetActive(true);
         Start(Search());
     }

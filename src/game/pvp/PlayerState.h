@@ -29,6 +29,7 @@ struct PlayerState {
     std::string name, regionCode;
     int pvpRank = 0, trophies = 0;
     int score = 0, kills = 0, deaths = 0, totalShots = 0, shotInTarget = 0;
+    int sharedScore = 0;  // as the whole room has heard it
     double scoredAt = 0;  // for the last time: who gets as many points later stays below him
     Dictionary<PvPLeague::PvPEventPoints, int> eventPoints;
 

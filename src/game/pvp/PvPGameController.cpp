@@ -20,6 +20,7 @@
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
 #include "game/pvp/ShootInfoClouds.h"
+#include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/weapons/CameraHolder.h"
 #include "game/weapons/FPSController.h"
@@ -140,11 +141,14 @@ void PvPGameController::EndGame() {
 // Once all have the same points: over a poor network the last hit is heard of late.
 Sequence PvPGameController::ShowResult() {
     const double since = service.Time();
-    co_await Seconds(shortestSettling);
-    co_await Until([this, since] {
+    const auto isSettled = [this, since] {
         return global<Roster>().HaveAllReached(PlayerState::GameState::PointsFinal) ||
                service.Time() > since + longestSettling;
-    });
+    };
+    co_await Seconds(shortestSettling);
+    if (!isSettled()) PopupFactory::ShowLoadingPopup();
+    co_await Until(isSettled);
+    PopupManager::Instance()->CloseLoadingPopup();
     global<GameStatusHolder>().levelCompleted = global<Roster>().GetOwnRank().wins;
     Phase::Enter(LevelPhase::Result);
 }

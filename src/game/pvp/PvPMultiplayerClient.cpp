@@ -35,9 +35,9 @@ using enum PlayerState::GameState;
 constexpr const char* roomsKey = "rooms";  // the address, among the settings
 constexpr float countdown = 3.5f;          // seconds from the master's signal
 
-constexpr float patience = 40;       // seconds that the master waits for each of the others, in all steps together
-constexpr double longestQuiet = 55;  // seconds in which nobody gets further: then he leaves the master
-constexpr double longestLag = 10;    // seconds by which players may begin after each other
+constexpr float patience = 40;      // seconds that the master waits for each of the others, in all steps together
+constexpr float longestQuiet = 55;  // seconds in which nobody gets further: then he leaves the master
+constexpr double longestLag = 10;   // seconds by which players may begin after each other
 
 // Each begins with its signal from the master.
 constexpr std::array steps = {SyncPlayerData, StartLoading, SpawnPlayers, PrepareGame, StartGame};
@@ -48,6 +48,7 @@ void PvPMultiplayerClient::Init() { Instance(); }
 
 void PvPMultiplayerClient::MeetAt(std::string address) {
     auto& service = global<online::Realtime>();
+    std::erase(address, ' ');  // of a text that was copied
     if (address == service.address) return;
     global<Settings>().SetText(roomsKey, address);
     service.address = std::move(address);
@@ -59,7 +60,7 @@ void PvPMultiplayerClient::Created() {
     search->onGivenUp.Add(this, &PvPMultiplayerClient::SearchFailed);
     service.onJoined.Add(this, [this] {
         roster.ownNumber = service.Actor();
-        movedAt = service.Time();
+        quietFor = 0;
         multiplayerStatus = MultiplayerStatus::WaitingForPlayersToConnect;
         TellOfWaiting();
         search->WaitForPlayers();
@@ -85,7 +86,7 @@ void PvPMultiplayerClient::Frame() {
         if (player->playerInterface) player->playerInterface->ReturnInTime();
     service.Frame();
     GoOnWhenAllAreThere();
-    if (IsWaitingForStep() && service.Time() > movedAt + longestQuiet) DropOut();
+    if (IsWaitingForStep() && (quietFor += FrameTime()) > longestQuiet) DropOut();
 }
 
 // However often a fighter scores in a frame, the others hear of it once.
@@ -111,10 +112,7 @@ void PvPMultiplayerClient::SearchForGame(std::optional<int> customPlayerCount) {
     CallLater(&PvPMultiplayerClient::TellOfWaiting, RandomReal(1, 2));
 }
 
-void PvPMultiplayerClient::InstantLoad() {
-    if (!IsSearching()) SearchForGame();
-    search->LoadAtOnce();
-}
+void PvPMultiplayerClient::InstantLoad() { search->LoadAtOnce(); }
 
 bool PvPMultiplayerClient::IsSearching() const {
     using enum MultiplayerStatus;
@@ -176,7 +174,7 @@ void PvPMultiplayerClient::HearOfStep(const online::RoomEvent& event) {
         return level && level->IsEntered() ? DropOut() : search->AvoidRoom();
     ++step;
     isNextAsked = false;
-    movedAt = service.Time();
+    quietFor = 0;
     switch (event.code) {
     case SyncPlayerData: return SendOwnData();
     case StartLoading:
@@ -217,11 +215,13 @@ void PvPMultiplayerClient::HearOfPlayer(const online::RoomEvent& event) {
             player->playerInterface->SpawnAt(PvPGameController::Current()->GetSpawnPoint(*id), std::get<1>(*wanted));
         break;
     }
-    case UpdateScore:
-        if (event.sender == service.Actor()) break;  // he may have more by now
-        if (roster.HasReached(event.sender, PointsFinal)) break;
-        if (const auto score = ReadItems<int, int>(event.content)) player->TellScore(std::get<1>(*score));
+    case UpdateScore: {
+        const auto score = ReadItems<int, int>(event.content);
+        if (!score || roster.HasReached(event.sender, PointsFinal)) break;
+        player->sharedScore = std::get<1>(*score);
+        if (event.sender != service.Actor()) player->TellScore(player->sharedScore);  // he himself may have more by now
         break;
+    }
     case MatchEnded:
         if (player->gameState == GameReady) Reach(*player, MatchOver);
         break;
@@ -312,7 +312,7 @@ void PvPMultiplayerClient::SendReadySignal() {
 void PvPMultiplayerClient::Reach(PlayerState& player, PlayerState::GameState state) {
     if (player.gameState >= state) return;
     player.gameState = state;
-    movedAt = service.Time();
+    quietFor = 0;
 }
 
 bool PvPMultiplayerClient::IsWaitingForStep() const {
@@ -374,11 +374,15 @@ void PvPMultiplayerClient::AskForReload() {
     service.Raise(ReInitialize);
 }
 
-// The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won.
+// The connection is lost, the others were faster, or their master doesn't go on. A match that has ended stays won; of
+// its bots' points those count that the others have heard of, too.
 void PvPMultiplayerClient::DropOut() {
     search->End();
     const MultiplayerStatus was = multiplayerStatus;
     const bool hasEnded = was == MultiplayerStatus::WaitForStart && Phase::IsEndPending();
+    if (hasEnded)
+        for (const auto& [id, player] : roster.players)
+            if (player->isAI) player->score = std::clamp(player->sharedScore, 0, player->score);
     if (was == MultiplayerStatus::Idle || hasEnded) return;
     service.LeaveRoom();
     Clear();
@@ -425,7 +429,7 @@ void PvPMultiplayerClient::Clear() {
     waitedFor.clear();
     step = -1;
     isNextAsked = hasSomebodyLeft = isScoreSettled = false;
-    movedAt = service.Time();
+    quietFor = 0;
     if (!service.Room()) multiplayerStatus = search->IsOn() ? MultiplayerStatus::Searching : MultiplayerStatus::Idle;
 }
 

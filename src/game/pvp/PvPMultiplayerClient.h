@@ -30,9 +30,10 @@ public:
     MultiplayerStatus GetStatus() const { return multiplayerStatus; }
 
     void SearchForGame(std::optional<int> customPlayerCount = {});  // none: as many as last time
-    void InstantLoad();                                             // waits for nobody
-    void LeaveRoom();                                               // also ends the search
-    void LeaveLoading();                                            // without a word: he wants it
+    bool IsSearching() const;
+    void InstantLoad();   // a search waits for nobody else
+    void LeaveRoom();     // also ends the search
+    void LeaveLoading();  // without a word: he wants it
 
     // What the level tells of this player at each step of the start.
     void LevelStands();
@@ -52,7 +53,6 @@ protected:
     void LateFrame() override;
 
 private:
-    bool IsSearching() const;
     void ShowLoadingPopup();
     void TellOfWaiting();
     void TellLeague();
@@ -83,7 +83,7 @@ private:
     std::vector<std::string> playerNamesCache;  // of bots that have not been met yet
     int step = -1;                              // of the start
     bool isNextAsked = false;                   // by this player, as the master
-    double movedAt = 0;                         // when somebody got further, on the service's clock
+    float quietFor = 0;                         // seconds in which he has waited and nobody got further
     double readyAt = 0;                         // himself
     std::map<int, float> waitedFor;             // seconds that this player, as the master, has waited for each
     bool hasSomebodyLeft = false;               // since the start began: the one reason to begin it anew

@@ -352,6 +352,27 @@ TEST_F(OthersTest, AHitIsCountedThatIsHeardOfAfterTheEnd) {
     EXPECT_EQ(global<Roster>().GetPlayer(actor)->score, 5);
 }
 
+TEST_F(OthersTest, WhenTheRoomIsGoneBotsHaveThePointsOfWhichAllHadHeard) {
+    Liar other;
+    other.settlesAtOnce = false;
+    MeetGuest(other);
+    global<MatchSettings>().duration = 5;
+    Play();
+    const auto bot = global<Roster>().GetPlayer(Liar::firstBot), own = global<Roster>().GetLocalPlayer();
+    const auto client = PvPMultiplayerClient::Instance();
+    using enum PvPLeague::PvPEventPoints;
+    for (const auto& player : {bot, own}) client->SendScore(player->actorId, event_kill, 10);
+    Wait(10, [] { return Phase::IsEndPending(); });
+    const int known = bot->score, points = own->score;
+    for (const auto& player : {bot, own}) client->SendScore(player->actorId, event_kill, 10);
+    service.Disconnect();
+    Wait(3, [] { return Phase::Now() == LevelPhase::Result; });
+    EXPECT_EQ(Phase::Now(), LevelPhase::Result);
+    EXPECT_GE(known, 10);
+    EXPECT_EQ(bot->score, known);
+    EXPECT_EQ(own->score, points + 10) << "he has won them";
+}
+
 TEST_F(OthersTest, NobodysPointsFallNorChangeOnceHeHasToldTheLast) {
     Liar liar;
     liar.settlesAtOnce = false;
