@@ -185,6 +185,7 @@ void PlayerPrefsController::RestartPrefs() {
     PrefsContainer& prefs = Prefs();
     prefs.acceptedPolicy = before.acceptedPolicy;
     prefs.customPlayfabAccountID = before.customPlayfabAccountID;
+    prefs.leaderboardNick = before.leaderboardNick;
     prefs.musicEnabled = before.musicEnabled, prefs.soundEnabled = before.soundEnabled;
     prefs.musicVolume = before.musicVolume, prefs.soundVolume = before.soundVolume;
     prefs.sensitivity = before.sensitivity;
