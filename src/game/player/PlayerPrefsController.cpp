@@ -37,6 +37,7 @@ struct SavedState {
 void Install(std::unique_ptr<PrefsContainer> next) {
     auto& state = global<SavedState>();
     state.earlier.push_back(std::exchange(state.current, std::move(next)));
+    global<PlayerData>().currentDailyHuntID = -1;  // it was drawn for the one before
 }
 
 // What a check can't bring into order must not cost the player the rest.
@@ -185,6 +186,7 @@ void PlayerPrefsController::RestartPrefs() {
     PrefsContainer& prefs = Prefs();
     prefs.acceptedPolicy = before.acceptedPolicy;
     prefs.customPlayfabAccountID = before.customPlayfabAccountID;
+    prefs.leaderboardNick = before.leaderboardNick;
     prefs.musicEnabled = before.musicEnabled, prefs.soundEnabled = before.soundEnabled;
     prefs.musicVolume = before.musicVolume, prefs.soundVolume = before.soundVolume;
     prefs.sensitivity = before.sensitivity;

@@ -65,9 +65,8 @@ void TierProgress::LoadPossibleWanted() {
 }
 
 void TierProgress::RandomNewWantedMission() {
-    for (int round = 0; round < 2; ++round) {
-        std::erase_if(wantedPossibleMissions,
-                      [this](int id) { return id == lastPlayedWantedMissionID || !IsWantedMission(id); });
+    for (const int unwanted : {lastPlayedWantedMissionID, lastPlayedWantedMissionID, 0}) {  // 0: it is the only one
+        std::erase_if(wantedPossibleMissions, [=](int id) { return id == unwanted || !IsWantedMission(id); });
         if (!wantedPossibleMissions.empty()) break;
         LoadPossibleWanted();
     }

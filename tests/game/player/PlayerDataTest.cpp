@@ -12,6 +12,7 @@
 #include "game/content/ExterminationLocalRewards.h"
 #include "game/content/Gun.h"
 #include "game/content/LevelUpPrize.h"
+#include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/TimeManager.h"
 #include "game/player/EquippedGun.h"
@@ -144,6 +145,12 @@ TEST_F(PlayerDataTest, WantedMissionsAllComeBeforeOneComesAgain) {
     tier.lastPlayedWantedMissionID = tier.wantedMissionID = 9999;  // the game had it once
     tier.wantedPossibleMissions = {9998, 15};
     EXPECT_EQ(tier.GetWantedMissionID(), 15);
+
+    global<GameDataHolder>().wantedMissions = {{11, WantedMission()}};
+    for (int i = 0; i < 5; ++i) {
+        tier.RandomNewWantedMission();
+        EXPECT_EQ(tier.wantedMissionID, 11) << "of tables that have no other for this map";
+    }
 }
 
 TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {

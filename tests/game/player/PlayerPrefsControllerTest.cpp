@@ -292,10 +292,12 @@ TEST_F(PlayerPrefsControllerTest, WhoBeginsTheLessonAnewKeepsSettingsAndLoginAnd
     Prefs().rank = 7;
     Prefs().musicVolume = 20;
     Prefs().customPlayfabAccountID = "a";
+    Prefs().leaderboardNick = "Anna";
     PlayerPrefsController::RestartPrefs();
     EXPECT_EQ(Prefs().rank, 1);
     EXPECT_EQ(Prefs().musicVolume, 20);
     EXPECT_EQ(Prefs().customPlayfabAccountID, "a");
+    EXPECT_EQ(Prefs().leaderboardNick, "Anna") << "offline he would be called something else";
     PlayerPrefsController::ResetPrefs();
     EXPECT_EQ(Prefs().musicVolume, 50);
     EXPECT_EQ(Prefs().customPlayfabAccountID, "");

@@ -61,6 +61,15 @@ TEST_F(ChosenForThePlayerTest, TheDailyHuntStaysUntilItIsPlayedOrItsRifleBought)
     EXPECT_NE(SelectDailyHunt().dailyGunID, 6);
 }
 
+TEST_F(ChosenForThePlayerTest, ProgressFromElsewhereHasADailyHuntOfItsOwn) {
+    Own({});
+    const std::string copy = PlayerPrefsController::GetPrefsText();
+    Prefs().latestTier = 5;
+    EXPECT_EQ(SelectDailyHunt().dailyGunID, 1);
+    PlayerPrefsController::UsePrefs(PlayerPrefsController::ReadPrefs(copy));
+    EXPECT_EQ(SelectDailyHunt().dailyGunID, 6);
+}
+
 TEST_F(ChosenForThePlayerTest, OffersTakeTurnsAndFitThePlayer) {
     using Kind = SpecialOfferPrefs::OfferType;
     Own({2});
