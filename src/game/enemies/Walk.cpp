@@ -192,10 +192,10 @@ void Walk::PutAt(Vec3 newPlace, Quat newFacing) {
 // On the ground, unless that lies far below him.
 void Walk::PutBeforePlayer(Vec3 newPlace) {
     place = newPlace;
-    const auto groundBelow = [&](float above) { return FindGround(place + Vec3{0, above, 0}, above + 8, shownGround); };
+    const auto groundBelow = [&](float above) { return HeightOfGround(place + Vec3{0, above, 0}, above + 8); };
     auto ground = groundBelow(2);          // a roof is no ground
     if (!ground) ground = groundBelow(4);  // uphill
-    if (ground && !animal.isUnderwater) place.y = ground->point.y;
+    if (ground && !animal.isUnderwater) place.y = *ground;
     sidestep = 0;
     velocity = {};
     TurnAlong(PlayerMoveController::PlayerPosition() - place);

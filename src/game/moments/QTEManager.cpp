@@ -18,6 +18,7 @@
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
 #include "game/level/GameMissionData.h"
@@ -38,6 +39,7 @@
 #include "game/weapons/Weapon.h"
 #include "game/weapons/WeaponEffects.h"
 
+#include <cmath>
 #include <utility>
 
 namespace game {
@@ -98,6 +100,30 @@ void BlendColours(LutAnimTypes to, float seconds, LutAnimTypes asFastAs) {
     colours->SetBlendTime(asFastAs, seconds);
 }
 void BlendColours(LutAnimTypes to, float seconds) { BlendColours(to, seconds, to); }
+
+// A rail runs before each look-out. Who comes from the side falls before it, others beyond.
+Vec3 OffTheRail(Vec3 place, float length) {
+    constexpr float nearest = 2, farthest = 2.7f;
+    const Object& lookOut = *Level::Current()->steps->Owner().Parent();
+    Vec3 at = lookOut.ToLocal(place);
+    const float distance = Length({at.x, 0, at.z}), side = std::abs(at.x);
+    if (at.z <= 0 || at.z * (1 - length / 2 / distance) > farthest) return place;
+    if (at.z > side) {
+        at.z = farthest + length / 2;
+    } else {
+        at.z = std::min(at.z, nearest - 0.3f * length);
+        at.x *= std::sqrt(std::max(distance * distance - at.z * at.z, 0.f)) / side;
+    }
+    return lookOut.ToWorld(at);
+}
+
+bool IsBehindHill(Vec3 place) {
+    const auto ground = FindGround(place + Vec3{0, 2, 0}, 10);
+    if (!ground) return !Level::IsUnderwater();
+    const Vec3 eye = PlayerMoveController::PlayerPosition() + Vec3{0, 1.7f, 0};
+    const Vec3 way = ground->point + Vec3{0, 0.5f, 0} - eye;
+    return CastRay({eye, Normalized(way)}, Length(way), shownGround).has_value();
+}
 
 }
 
@@ -244,7 +270,7 @@ Sequence QTEManager::TurnToAttacker() {
 }
 
 // At its height, and turned around the player until no beaten one lies there.
-Vec3 QTEManager::FreePlace(const NavPointEnemyController& enemy, Vec3 way) {
+Vec3 QTEManager::FreePlace(const NavPointEnemyController& enemy, Vec3 way, bool isShown) {
     Vec3 player = PlayerMoveController::PlayerPosition();
     player.y = enemy.Owner().Position().y;
     const auto isTaken = [&](Vec3 place) {
@@ -255,8 +281,9 @@ Vec3 QTEManager::FreePlace(const NavPointEnemyController& enemy, Vec3 way) {
         });
     };
     for (const float angle : {0.f, 30.f, -30.f, 60.f, -60.f, 90.f, -90.f, 120.f, -120.f, 150.f, -150.f, 180.f}) {
-        const Vec3 place = player + Quat::About({0, 1, 0}, angle) * way;
-        if (!isTaken(place)) return place;
+        const Vec3 turned = player + Quat::About({0, 1, 0}, angle) * way;
+        const Vec3 place = isShown ? OffTheRail(turned, enemy.length) : turned;
+        if (!isTaken(place) && !(isShown && IsBehindHill(place))) return place;
     }
     return player + way;
 }
@@ -276,7 +303,7 @@ void QTEManager::ThrowBack() {
     Vec3 way = currentQTEEnemy->Owner().Position() - player;
     way.y = 0;
     const float distance = std::max({Length(way), 4.5f, 1.6f * currentQTEEnemy->length - 3.5f});
-    currentQTEEnemy->walk.PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance));
+    currentQTEEnemy->walk.PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance, true));
     FollowTarget(1);
 }
 

@@ -166,6 +166,18 @@ TEST_F(QTEManagerTest, AfterTheFightHeLooksWhereItFellAsFarAsHisPlaceLetsHim) {
     EXPECT_NEAR(aim->GetRotationY(), 45, 1);
 }
 
+TEST_F(QTEManagerTest, NobodyFallsAcrossTheRailBeforeTheLookOut) {
+    constexpr float rail = 2.4f;
+    for (const Vec3 from : {Vec3{-11, 0, 5}, {11, 0, 7}, {5, 0, 11}, {0, 0, 12}}) {
+        const auto enemy = Attacker(from);
+        Fight(enemy, 8, true);
+        ASSERT_TRUE(enemy->IsDead());
+        const Object& body = enemy->Owner();
+        const Vec3 half = body.Forward() * (enemy->length / 2);
+        EXPECT_GT((body.Position().z - half.z - rail) * (body.Position().z + half.z - rail), 0) << from.x;
+    }
+}
+
 TEST_F(QTEManagerTest, AScopeThatWasJustOpeningIsPutDown) {
     const Object& eyes = *Level::Current()->rifle->Owner().FindChild("Upright/GunCameraHolder");
     Frames(90, frame);  // the rifle is drawn
