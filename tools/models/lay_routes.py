@@ -376,7 +376,20 @@ class Layer:
             back[before_home[c]] = c
             c = before_home[c]
         first = self.land.corners(before, start, via) if via != start else [start]
-        return first + self.land.corners(back, via, c, where)[1:]
+        return self.up_to_player(first + self.land.corners(back, via, c, where)[1:])
+
+    def up_to_player(self, way):
+        """Who would pass the player by on the way to where others begin their last run begins his before."""
+        steps = []
+        for k, (a, b) in enumerate(zip(way, way[1:])):
+            for t in np.arange(0, 1, 1 / max(math.dist(a, b), 1)):
+                c = tuple(int(round(a[n] + (b[n] - a[n]) * t)) for n in (0, 1))
+                x, z = self.land.middle(c)
+                steps.append((math.hypot(x - self.x, z - self.z), k, c))
+        if min(steps)[0] > 15:
+            return way
+        near = next(((k, c) for d, k, c in steps if 15 < d < 24 and self.runs_home(c)), None)
+        return way[: near[0] + 1] + [near[1]] if near else way
 
     def check(self, name, way):
         """The end of a hunter's run, a step at a time."""

@@ -196,6 +196,7 @@ void Walk::PutBeforePlayer(Vec3 newPlace) {
     auto ground = groundBelow(2);          // a roof is no ground
     if (!ground) ground = groundBelow(4);  // uphill
     if (ground && !animal.isUnderwater) place.y = *ground;
+    isOnApproach = false;
     sidestep = 0;
     velocity = {};
     TurnAlong(PlayerMoveController::PlayerPosition() - place);

@@ -174,6 +174,7 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
 void QTEManager::SetCurrentEnemy(const Ref<NavPointEnemyController>& enemy) {
     currentQTEEnemy = enemy;
     enemy->isNextQteDino = false;
+    enemy->walk.move = Walk::Move::ToPlayer;  // it may have been running past him
     TimeManager::SetTimeScale(Timelines::QTEPart1, 1);
     enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEPart1);
 

@@ -135,6 +135,23 @@ TEST_F(QTEManagerTest, TheFirstPictureOfTheFightIsTakenFromWhereTheNextOnesAre) 
     EXPECT_GT(Dot(lens.Forward(), ahead), 0.99f);
 }
 
+TEST_F(QTEManagerTest, WhoIsStillOnItsWayWhenTheFightBeginsTakesNoStepBack) {
+    Level::Current()->rifle->Zoom();
+    Frames(60, frame);
+    const auto enemy = Attacker({0, 0, 11});
+    enemy->walk.place = enemy->Owner().Position();
+    enemy->walk.Approach();  // so near that it attacks before it has swung round
+    for (int i = 0; i < 60 && !view->lens->IsEnabled(); ++i) Frames(1, frame);
+    ASSERT_TRUE(view->lens->IsEnabled());
+    float nearest = Length(enemy->Owner().Position());
+    for (int i = 0; i < 60; ++i) {
+        Frames(1, frame);
+        const float distance = Length(enemy->Owner().Position());
+        EXPECT_LT(distance, nearest + 0.1f) << i;
+        nearest = std::min(nearest, distance);
+    }
+}
+
 TEST_F(QTEManagerTest, TheAttackersLifeIsShownFromItsAttackUntilItFalls) {
     const auto enemy = Attacker({0, 0, 12});
     const Ref<Object> plate = FindObject("CloseFight")->FindChild("Enemy");
