@@ -4,6 +4,7 @@
 #include "game/content/DailyRewardData.h"
 #include "game/content/GameDataHolder.h"
 #include "game/economy/ClaimReward.h"
+#include "game/player/Period.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
@@ -54,6 +55,7 @@ void DailyManager::CollectDaily() {
 void DailyManager::SetDebugDay() {
     PlayerData::Prefs().lastDailyDate = LastTime() - Date::oneDay;
     PlayerPrefsController::ForceSavePrefs();
+    global<PeriodEvents>().onNewDay.Raise();
 }
 
 int DailyManager::GetSecondsToNextDay() { return int(LastTime().Midnight() + Date::oneDay - ServerTime()); }

@@ -53,6 +53,7 @@ protected:
         global<PlayerPrefsController::Events>().prefsChanged.Add(this, &Notifier::Refresh);
         global<PopupManager::Events>().OnPopupChanged.Add(this, &Notifier::Refresh);
         global<ShopTimerEvents>().freeBoxEnded.Add(this, &Notifier::Refresh);
+        PlayerItems::Changed(BlueprintsOf(WeaponType::SniperRifle)).Add(this, &Notifier::Refresh);
         global<PlayerWeapons::Events>().onWeaponLevelImported.Add(this, [this](WeaponType, int) { Refresh(); });
         global<LootboxWindow::Events>().onClosed.Add(this, &Notifier::Refresh);
         global<MenuControl::Events>().PaneShownEvent.Add(this, [this](PaneType) { Refresh(); });

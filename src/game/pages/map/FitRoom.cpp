@@ -1,17 +1,16 @@
-// As high as its content, but never so high that it meets the bar on top: then all of it is smaller.
+// As high as its content, but never higher than the room that it stands in: then all of it is smaller.
 #include "engine/canvas/Layout.h"
 
 namespace game {
 
 using namespace engine;
 
-class FitBelowBar : public CanvasPart {
+class FitRoom : public CanvasPart {
 public:
     void SetOwnSize(Axis axis) override {
         if (axis != Axis::Down) return;
-        constexpr float bar = 104;
         Rectangle& own = Rect();
-        const float room = Owner().Parent()->Get<Rectangle>()->Size().y - bar - own.at.y;
+        const float room = Owner().Parent()->Get<Rectangle>()->Size().y;
         const float wanted = own.GetWish(axis).wanted;
         own.SetSize(axis, fills ? std::max(wanted, room) : wanted);
         const float size = std::min(room / wanted, 1.0f);
@@ -21,8 +20,8 @@ public:
 
 private:
     bool fills = false;  // at least as high as there is room
-    DESCRIBED(FitBelowBar)
+    DESCRIBED(FitRoom)
 };
-DESCRIBE(FitBelowBar, CanvasPart) { FIELDS(fills); }
+DESCRIBE(FitRoom, CanvasPart) { FIELDS(fills); }
 
 }
