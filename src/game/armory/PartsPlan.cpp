@@ -78,9 +78,11 @@ std::optional<AwaitedPart> AwaitedPart::Find(const OwnedGunData& rifle, const Mi
             coming.push_back({UpgradableParts(i), std::max(state.SecondsToImport(), 1)});
     std::ranges::sort(coming, {}, &AwaitedPart::seconds);
     OwnedGunData built = rifle;
+    const auto isFit = [&] { return WeaponStats::GetOwnedWeaponStats(built).gunStats.CheckStats(needs); };
+    if (isFit()) return {};
     for (const AwaitedPart& next : coming) {
         ++built.GetPartState(next.part)->level;
-        if (WeaponStats::GetOwnedWeaponStats(built).gunStats.CheckStats(needs)) return next;
+        if (isFit()) return next;
     }
     return {};
 }

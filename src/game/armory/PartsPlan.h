@@ -23,7 +23,7 @@ struct PartsPlan {
 };
 std::optional<PartsPlan> PlanParts(const OwnedGunData& rifle, const MissionRequirementsData& needs);  // none: can't be
 
-// The delivery with which a rifle becomes fit for a hunt. None when all that are on their way won't do.
+// The delivery with which a rifle becomes fit for a hunt. None when it is fit, or all that are on their way won't do.
 struct AwaitedPart {
     UpgradableParts part;
     int seconds;

@@ -50,6 +50,7 @@ TEST_F(PartsPlanTest, WhatIsOnItsWayCountsWhenItWillDo) {
     EXPECT_NE(PlanParts(rifle, much)->steps.front().part, UpgradableParts::Ammo)
         << "its next level can't be ordered yet";
     EXPECT_FALSE(AwaitedPart::Find(rifle, much));
+    EXPECT_FALSE(AwaitedPart::Find(rifle, {.damage = damage})) << "it is fit, whatever else comes";
 }
 
 }

@@ -51,9 +51,10 @@ void ShowSteps(const Ref<Object>& body, const std::optional<PartsPlan>& plan) {
 }
 
 // Until it is there: then nothing is missing any more.
-Sequence AwaitUpgrade(Ref<Popup> popup, int seconds) {
-    for (; seconds > 0; --seconds) {
-        SetText(BodyOf(*popup), "Words/Text", StringManager::Get("popup_warning_on_its_way", {FormatTime(seconds)}));
+Sequence AwaitUpgrade(Ref<Popup> popup, int gunID, MissionRequirementsData needs) {
+    while (const auto awaited = AwaitedPart::Find(*PlayerWeapons::GetOwnedWeaponData(rifles, gunID), needs)) {
+        SetText(BodyOf(*popup), "Words/Text",
+                StringManager::Get("popup_warning_on_its_way", {FormatTime(awaited->seconds)}));
         co_await Seconds(1);
     }
     popup->Close();
@@ -81,11 +82,11 @@ void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt,
 void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs, Callback<> upgrade, Callback<> hunt) {
     const OwnedGunData& rifle = *PlayerWeapons::GetOwnedWeaponData(rifles, EquippedGun::Get()->gunID);
     const auto plan = PlanParts(rifle, needs);
-    const auto awaited = AwaitedPart::Find(rifle, needs);
+    const bool isOnItsWay = AwaitedPart::Find(rifle, needs).has_value();
     Popup& popup = PopupManager::Instance()->NewPopup(PopupType::UpgradeRecommended)->FlipBG();
     const Ref<Object> body = BodyOf(popup);
     body->FindChild("Words/Sign")->Get<Image>()->SetColour(NamedColour(hunt ? "accent" : "danger"));
-    if (awaited) popup.Start(AwaitUpgrade(&popup, awaited->seconds));
+    if (isOnItsWay) popup.Start(AwaitUpgrade(&popup, rifle.gunID, needs));
     else
         SetText(body, "Words/Text",
                 StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
@@ -94,7 +95,7 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
     ShowSteps(body, plan);
     const bool isInReach =
         !plan || plan->steps.empty() || plan->steps.front().price <= PlayerItems::Get(Constants::GOLD_ID);
-    Finish(popup, awaited ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt), isInReach);
+    Finish(popup, isOnItsWay ? "go_to_armory" : "button_upgrade", std::move(upgrade), std::move(hunt), isInReach);
     Lesson::Tell(Happened::Asked);
     if (global<Lesson>().sendsToArmory)
         global<Focus>().Select(popup.buttonListParent->Children()[1]->Get<UIButton>());  // upgrade
