@@ -39,7 +39,6 @@ bool CharacterActionWindow::LeadKeysOn() const { return UIButton::LeadOn({equipB
 void CharacterActionWindow::ShowNothing() {
     Clear();
     line->SetActive(false);
-    note->RefreshWithId("hint_76");
 }
 
 void CharacterActionWindow::ShowLocked(int rankRequired) {
@@ -61,7 +60,6 @@ void CharacterActionWindow::Show(std::optional<Offer>& offer, UIButton& button, 
     if (!price) return;
     button.Show();
     button.SetButtonText(price->Text());
-    if (note->GetText().empty()) note->RefreshText(price->TellSource());
     offered.texts.onBought = {this, [this] { onChanged.Raise(); }};
     offer = std::move(offered);
 }

@@ -6,7 +6,6 @@
 #include "game/content/PerkContentData.h"
 #include "game/content/PerkSlotsContentData.h"
 #include "game/content/TimesAndAmounts.h"
-#include "game/menu/MenuControl.h"
 #include "game/player/CharacterPrefs.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -21,8 +20,8 @@
 namespace game {
 
 DESCRIBE(PerksPopup, Popup) {
-    FIELDS(perkList, perkScroll, equippedPerk, selectedPerk, noPerks, removeButton, actionButton, shopButton);
-    OPERATIONS(EquipPerk, RemovePerkFromSlot, OpenCrateShop);
+    FIELDS(perkList, perkScroll, equippedPerk, selectedPerk, noPerks, removeButton, actionButton);
+    OPERATIONS(EquipPerk, RemovePerkFromSlot);
 }
 
 namespace {
@@ -60,7 +59,7 @@ Ref<PerksPopup> PerksPopup::Open(int slotID) {
     if (!popup) return {};
     PerksPopup& perks = static_cast<PerksPopup&>(*popup);
     perks.SelectPerkSlot(slotID);
-    perks.firstFocus = perks.perkList->Count() > 0 ? perks.perkList->Item(0).button : perks.shopButton;
+    if (perks.perkList->Count() > 0) perks.firstFocus = perks.perkList->Item(0).button;
     perks.Finish();
     return perks;
 }
@@ -108,7 +107,6 @@ void PerksPopup::Refresh() {
     }
     perkList->SelectItem(selected);
     noPerks->SetActive(cards.empty());
-    selectedPerk->Parent()->SetActive(!cards.empty());
     actionButton->Owner().SetActive(selected >= 0);
     actionButton->RefreshWithId(Slot().IsEmpty() ? "button_equip" : "button_replace");
     if (selected < 0) ShowNoThing(*selectedPerk);
@@ -149,7 +147,5 @@ void PerksPopup::RemovePerkFromSlot() {
                      {.action = {this, [this] { Slot().RemovePerk(); }}, .labelId = "unequip_id"}})
         .Finish();
 }
-
-void PerksPopup::OpenCrateShop() { MenuControl::Instance()->ShowCrateShop(); }
 
 }

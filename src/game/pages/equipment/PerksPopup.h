@@ -21,7 +21,6 @@ public:
     // Of its buttons.
     void EquipPerk();
     void RemovePerkFromSlot();
-    void OpenCrateShop();
     DESCRIBED(PerksPopup)
 
 protected:
@@ -36,8 +35,8 @@ private:
     Ref<GenericItemList> perkList;
     Ref<ScrollRectEnsureVisible> perkScroll;
     Ref<Object> equippedPerk, selectedPerk;
-    Ref<Object> noPerks;  // where there are more
-    Ref<UIButton> removeButton, actionButton, shopButton;
+    Ref<Object> noPerks;  // where there are some
+    Ref<UIButton> removeButton, actionButton;
 };
 
 }
