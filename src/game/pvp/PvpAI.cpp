@@ -106,12 +106,14 @@ Sequence PvpAI::Fight() {
         aiState = AiState::Scanning;
         const float fromYaw = yaw, fromPitch = pitch;
         const float seconds = scanRotationTime + aimIdleTime;
-        for (float time = 0; time < seconds && !currentTargetEnemy; time += FrameTime()) {
+        float time = 0;
+        do {  // at least a frame, whatever the tables say
             const float part = std::min(time / std::max(scanRotationTime, 0.1f), 1.0f);
             Turn(Blend(fromYaw, wantedYaw, aimCurve.At(part)), Blend(fromPitch, wantedPitch, part));
             currentTargetEnemy = FindTarget();
             co_await NextFrame();
-        }
+            time += FrameTime();
+        } while (time < seconds && !currentTargetEnemy);
         if (!currentTargetEnemy) continue;
         aiState = AiState::AimTarget;
         co_await AimAt(currentTargetEnemy->Position(), aimingTime);

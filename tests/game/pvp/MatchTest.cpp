@@ -513,8 +513,9 @@ TEST_F(MatchTest, WhoFallsAtHisScopeCanStepAsideOnceHeIsBack) {
     EXPECT_TRUE(GameGUI::GetElementState(GameGUI::MoveLeft));
 }
 
-TEST_F(MatchTest, ABotWithoutAPauseBetweenItsShotsLetsTheGameGoOn) {
-    for (auto& [difficulty, profile] : global<GameDataHolder>().aiData) profile.shotDelay = 0;
+TEST_F(MatchTest, ABotWithoutPausesLetsTheGameGoOn) {
+    for (auto& [difficulty, profile] : global<GameDataHolder>().aiData)
+        profile.scanningRotationTime = profile.scanDelay = profile.shotDelay = 0;
     PvPPlayer &player = *PvPPlayer::Local(), &bot = *others[0];
     const auto shots = [&] { return global<Roster>().GetPlayer(bot.GetMultiPlayerID())->totalShots; };
     SendTo(player, tents);

@@ -69,7 +69,8 @@ private:
             GunStage::MakeGun(gun->gunID, gun->scopeID, gun->scopeSlot, stage->FindChild("Rifle"))
                 ->aimAnimation->Play("Carry");
         const auto camera = stage->FindChild("Camera")->Get<Camera>();
-        camera->target = Texture::MakeTarget(264, 656, true, 1);  // twice its size, for smooth edges
+        const Vec2 size = picture->Rect().Size() * 2;  // for smooth edges
+        camera->target = Texture::MakeTarget(std::max(int(size.x), 1), std::max(int(size.y), 1), true, 1);
         picture->SetTexture(camera->target);
     }
     void HideHunter() {
