@@ -248,15 +248,15 @@ void PostGameController::ShowRespawnButton() {
 }
 
 void PostGameController::UseRespawnItem() {
-    if (CanProceed() && !isLeaving) Level::Current()->play->UseRespawnItem();
+    if (CanProceed()) Level::Current()->play->UseRespawnItem();
 }
 
 bool PostGameController::CanProceed() const {
-    return forceMenuLoad || (!animInProgress && !expAnimActive && Phase::Now() == LevelPhase::Result);
+    return !isLeaving && !animInProgress && !expAnimActive && Phase::Now() == LevelPhase::Result;
 }
 
 void PostGameController::TryGoToMenu() {
-    if (!CanProceed() || isLeaving) return;
+    if (!CanProceed()) return;
     SendFinish();
     const GameMissionData& mission = *Level::Mission();
     const bool hasOffer = mission.GetMode().lendsRifle && global<GameStatusHolder>().levelCompleted;
@@ -273,9 +273,7 @@ void PostGameController::GoToUpgrades() {
 }
 
 void PostGameController::ForceMenuLoading() {
-    if (isLeaving) return;
-    forceMenuLoad = true;
-    Start(LoadMenu());
+    if (!isLeaving) Start(LoadMenu());
 }
 
 void PostGameController::SendFinish() {

@@ -60,7 +60,6 @@ private:
 
     bool expAnimActive = true;  // levels may still be told
     bool visible = false;
-    bool forceMenuLoad = false;
     bool isLeaving = false;
     bool wasEventSent = false;
     float restedFor = 1;  // seconds without a tap, since it is shown

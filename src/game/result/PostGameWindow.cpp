@@ -185,6 +185,7 @@ Sequence PostGameWindow::Count(int from, int to) {
 }
 
 void PostGameWindow::WatchAd() {
+    if (!PostGameController::Instance()->CanProceed()) return;
     AdManager::TryPlayVideoAd({this, &PostGameWindow::OnVideoWatched}, rewardsNormal->DescribeDoubleReward());
 }
 void PostGameWindow::OnVideoWatched(bool watched) {
