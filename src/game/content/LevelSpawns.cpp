@@ -10,6 +10,7 @@ namespace {
 
 using Ids = std::vector<std::vector<int>>;  // of the enemies on each route
 using Speeds = std::vector<std::vector<float>>;
+using Flags = std::vector<std::string>;  // 1: yes; all else: no
 
 template<class T> T At(const std::vector<T>& list, std::size_t index) {
     return index < list.size() ? list[index] : T();
@@ -43,7 +44,7 @@ template<class Function> void ForEachRoute(const LevelSpawns& plan, Function fun
 
 WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
     std::vector<int> routes;
-    std::vector<std::string> alerted, onStart;  // 1: yes; all else: no
+    Flags alerted, onStart;
     std::vector<float> delay;
     Ids enemies, limits;
     Speeds normalSpeeds, alertSpeeds;
@@ -117,7 +118,8 @@ void LevelSpawns::LoadTargetEnemyID(const TSVRow& row) {
 }
 
 void LevelSpawns::LoadSingleTargets(const TSVRow& row) {
-    std::vector<int> routes, alerted;
+    std::vector<int> routes;
+    Flags alerted;
     Ids enemies;
     Speeds normalSpeeds, alertSpeeds;
     row.Read({{"enemy_id", enemies},
@@ -130,7 +132,7 @@ void LevelSpawns::LoadSingleTargets(const TSVRow& row) {
     CheckSpeeds(row, "speed2_override", alertSpeeds, routes.size());
     for (std::size_t i = 0; i < std::min(routes.size(), enemies.size()); ++i)
         singleSpawn.push_back(
-            {routes[i], At(alerted, i) == 1, Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});
+            {routes[i], At(alerted, i) == "1", Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});
 }
 
 void LevelSpawns::LoadWaves(const TSVRow& row, bool loadTargets, int count) {
