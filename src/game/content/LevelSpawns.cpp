@@ -10,10 +10,16 @@ namespace {
 
 using Ids = std::vector<std::vector<int>>;  // of the enemies on each route
 using Speeds = std::vector<std::vector<float>>;
-using Flags = std::vector<std::string>;  // 1: yes; all else: no
+using Flags = std::vector<std::string>;
 
 template<class T> T At(const std::vector<T>& list, std::size_t index) {
     return index < list.size() ? list[index] : T();
+}
+
+// Only a 1 means yes, whatever else people write.
+bool IsSet(const Flags& flags, std::size_t index) {
+    int number = 0;
+    return ParseCell(At(flags, index), number) && number == 1;
 }
 
 std::vector<EnemySpawnData> Enemies(const std::vector<int>& ids, const std::vector<float>& normalSpeeds,
@@ -71,8 +77,8 @@ WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
     for (std::size_t i = 0; i < routes.size(); ++i) {
         WaveRouteData& route = wave.spawns.emplace_back();
         route.routeID = routes[i];
-        route.isAlerted = At(alerted, i) == "1";
-        route.spawnOnStart = At(onStart, i) == "1";
+        route.isAlerted = IsSet(alerted, i);
+        route.spawnOnStart = IsSet(onStart, i);
         route.enemies = Enemies(pieceOf(enemies, i), At(normalSpeeds, i), At(alertSpeeds, i));
         route.spawnLimit = pieceOf(limits, i);
         route.sharedEnemyLimit = !route.spawnLimit.empty() && route.spawnLimit.size() != route.enemies.size();
@@ -132,7 +138,7 @@ void LevelSpawns::LoadSingleTargets(const TSVRow& row) {
     CheckSpeeds(row, "speed2_override", alertSpeeds, routes.size());
     for (std::size_t i = 0; i < std::min(routes.size(), enemies.size()); ++i)
         singleSpawn.push_back(
-            {routes[i], At(alerted, i) == "1", Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});
+            {routes[i], IsSet(alerted, i), Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});
 }
 
 void LevelSpawns::LoadWaves(const TSVRow& row, bool loadTargets, int count) {

@@ -21,7 +21,7 @@ protected:
 TEST_F(MissionRowsTest, SingleEnemiesStandOnTheirRoutes) {
     const auto mission = Row<Mission>(
         "target_enemy_id\troute_id\tenemy_id\tspeed1_override\tspeed2_override\tis_Alerted\tkill_by\treq_tier",
-        "12|7\t3;5\t12|12;7\t1.2|1;0.8\t\t1;no\tLungShot\t0");
+        "12|7\t3;5\t12|12;7\t1.2|1;0.8\t\t 1;no\tLungShot\t0");
     const auto& routes = mission.spawns.singleSpawn;
     ASSERT_EQ(routes.size(), 2u);
     EXPECT_TRUE(routes[0].isAlerted && !routes[1].isAlerted);
