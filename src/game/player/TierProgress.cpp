@@ -65,13 +65,15 @@ void TierProgress::LoadPossibleWanted() {
 }
 
 void TierProgress::RandomNewWantedMission() {
-    for (int round = 0; round < 2; ++round) {
-        std::erase_if(wantedPossibleMissions,
-                      [this](int id) { return id == lastPlayedWantedMissionID || !IsWantedMission(id); });
-        if (!wantedPossibleMissions.empty()) break;
+    std::vector<int>& left = wantedPossibleMissions;
+    std::erase_if(left, [this](int id) { return id == lastPlayedWantedMissionID || !IsWantedMission(id); });
+    if (left.empty()) {
         LoadPossibleWanted();
+        std::erase_if(left, [](int id) { return !IsWantedMission(id); });
+        if (left.size() > 1) std::erase(left, lastPlayedWantedMissionID);
     }
-    lastPlayedWantedMissionID = wantedMissionID = PopRandom(wantedPossibleMissions);
+    wantedMissionID = left.empty() ? -1 : PopRandom(left);
+    lastPlayedWantedMissionID = wantedMissionID;
 }
 
 DESCRIBE(TierProgress) {

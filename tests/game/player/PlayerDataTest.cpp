@@ -12,6 +12,7 @@
 #include "game/content/ExterminationLocalRewards.h"
 #include "game/content/Gun.h"
 #include "game/content/LevelUpPrize.h"
+#include "game/content/WantedMission.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/TimeManager.h"
 #include "game/player/EquippedGun.h"
@@ -144,6 +145,15 @@ TEST_F(PlayerDataTest, WantedMissionsAllComeBeforeOneComesAgain) {
     tier.lastPlayedWantedMissionID = tier.wantedMissionID = 9999;  // the game had it once
     tier.wantedPossibleMissions = {9998, 15};
     EXPECT_EQ(tier.GetWantedMissionID(), 15);
+
+    auto& wanted = global<GameDataHolder>().wantedMissions;  // tables with one alone, and with none
+    const WantedMission only = *wanted.Find(15);
+    wanted = {};
+    wanted[15] = only;
+    tier.RandomNewWantedMission();
+    EXPECT_EQ(tier.wantedMissionID, 15);
+    wanted = {};
+    EXPECT_EQ(GameMissionData::CreateNext(MissionModes::Wanted, tier), nullptr);
 }
 
 TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {
