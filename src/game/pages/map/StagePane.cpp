@@ -118,7 +118,7 @@ void StagePane::WillShow() {
 }
 
 void StagePane::WillHide() {
-    mapBG->Stop();
+    mapBG->ShowMap(GetCurrentTierNo());  // not between two islands, behind a board
     Pane::WillHide();
 }
 
