@@ -1,5 +1,6 @@
 #include "game/hunt/BaseLoader.h"
 
+#include "game/ads/InstantVideo.h"
 #include "game/content/Mode.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Global.h"
@@ -74,6 +75,7 @@ void BaseLoader::Begin(bool isMenu, Callback<> onFaded) {
     PlayerPrefsController::ForceSavePrefs();
     auto& events = global<Events>();
     (isMenu ? events.onMenuOrdered : events.onLevelOrdered).Raise();
+    if (!isMenu) InstantVideo::CanShowPromo(false);
     hold.emplace();
     if (hint) hint->RandomHint();
     if (huntButton) huntButton->Owner().SetActive(false);

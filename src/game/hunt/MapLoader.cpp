@@ -2,7 +2,6 @@
 
 #include "engine/input/Input.h"
 #include "engine/program/Device.h"
-#include "game/ads/InstantVideo.h"
 #include "game/armory/GunStage.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
@@ -45,10 +44,7 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
         if (!isMenu) ModeAnalytics::SendStart(*mission);
         ModeAnalytics::CountTutorialRestart(*mission);
     }
-    if (!isMenu) {
-        Lesson::Tell(Happened::HuntOrdered);
-        InstantVideo::CanShowPromo(false);
-    }
+    if (!isMenu) Lesson::Tell(Happened::HuntOrdered);
     Begin(isMenu, std::move(onFaded));
     if (isMenu) RiseAboveLessons();
     missionWindow->SetActive(false);

@@ -70,7 +70,10 @@ std::shared_ptr<GameMissionData> GameMissionData::CreateNext(MissionModes mode, 
     switch (mode) {
     case MissionModes::Mission: return tier.IsStoryCompleted() ? nullptr : make(tier.GetMissionID());
     case MissionModes::Boss: return tier.IsBossCompleted() ? nullptr : make(tier.GetBossID());
-    case MissionModes::Wanted: return make(tier.GetWantedMissionID());
+    case MissionModes::Wanted: {
+        const int id = tier.GetWantedMissionID();
+        return id == -1 ? nullptr : make(id);
+    }
     case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(SelectDailyHunt());
     default: return nullptr;
     }

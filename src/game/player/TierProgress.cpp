@@ -65,12 +65,15 @@ void TierProgress::LoadPossibleWanted() {
 }
 
 void TierProgress::RandomNewWantedMission() {
-    for (const int unwanted : {lastPlayedWantedMissionID, lastPlayedWantedMissionID, 0}) {  // 0: it is the only one
-        std::erase_if(wantedPossibleMissions, [=](int id) { return id == unwanted || !IsWantedMission(id); });
-        if (!wantedPossibleMissions.empty()) break;
+    std::vector<int>& left = wantedPossibleMissions;
+    std::erase_if(left, [this](int id) { return id == lastPlayedWantedMissionID || !IsWantedMission(id); });
+    if (left.empty()) {
         LoadPossibleWanted();
+        std::erase_if(left, [](int id) { return !IsWantedMission(id); });
+        if (left.size() > 1) std::erase(left, lastPlayedWantedMissionID);
     }
-    lastPlayedWantedMissionID = wantedMissionID = PopRandom(wantedPossibleMissions);
+    wantedMissionID = left.empty() ? -1 : PopRandom(left);
+    lastPlayedWantedMissionID = wantedMissionID;
 }
 
 DESCRIBE(TierProgress) {

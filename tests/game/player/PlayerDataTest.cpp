@@ -146,11 +146,14 @@ TEST_F(PlayerDataTest, WantedMissionsAllComeBeforeOneComesAgain) {
     tier.wantedPossibleMissions = {9998, 15};
     EXPECT_EQ(tier.GetWantedMissionID(), 15);
 
-    global<GameDataHolder>().wantedMissions = {{11, WantedMission()}};
-    for (int i = 0; i < 5; ++i) {
-        tier.RandomNewWantedMission();
-        EXPECT_EQ(tier.wantedMissionID, 11) << "of tables that have no other for this map";
-    }
+    auto& wanted = global<GameDataHolder>().wantedMissions;  // tables with one alone, and with none
+    const WantedMission only = *wanted.Find(15);
+    wanted = {};
+    wanted[15] = only;
+    tier.RandomNewWantedMission();
+    EXPECT_EQ(tier.wantedMissionID, 15);
+    wanted = {};
+    EXPECT_EQ(GameMissionData::CreateNext(MissionModes::Wanted, tier), nullptr);
 }
 
 TEST_F(PlayerDataTest, DailyMissionsCountOnceAndRenew) {

@@ -60,7 +60,7 @@ void MapSelection::DrawUnseen(int map) {
 }
 
 void MapSelection::ShowMap(int map) {
-    Stop();
+    StopAll();
     currentMapNo = map;
     RefreshMap();
     BuildIsland(map);
@@ -68,14 +68,12 @@ void MapSelection::ShowMap(int map) {
 }
 
 void MapSelection::ChangeTo(int map) {
-    Stop();
+    StopAll();
     currentMapNo = map;
     RefreshMap();
     BuildIsland(map);
     Start(Slide(float(map)));
 }
-
-void MapSelection::Stop() { StopAll(); }
 
 Sequence MapSelection::Slide(float to) {
     const float from = viewAt;

@@ -16,7 +16,6 @@ public:
     static void Prepare();   // for a menu that loads: reads the island that it will show
     void ShowMap(int map);   // at once
     void ChangeTo(int map);  // slides there
-    void Stop();
     float GetSlideTime() const { return animTime; }
     bool IsSeen() const { return islands && islands->IsActive(); }  // perhaps behind another page
     DESCRIBED(MapSelection)

@@ -50,6 +50,11 @@ struct Chosen {
     MissionModes mode = MissionModes::None;  // until the menu is left
 };
 
+Sequence SelectOnceShown(Ref<StagePane> map, MissionModes mode) {
+    co_await Until(&MenuInput::InputEnabled);
+    map->SelectMode(mode);
+}
+
 }
 
 int StagePane::GetCurrentTierNo() {
@@ -113,7 +118,7 @@ void StagePane::WillShow() {
 }
 
 void StagePane::WillHide() {
-    mapBG->Stop();
+    mapBG->ShowMap(GetCurrentTierNo());  // not between two islands, behind a board
     Pane::WillHide();
 }
 
@@ -154,7 +159,9 @@ void StagePane::SelectDefault() {
     MissionModes mode = forced.value_or(global<Chosen>().mode);
     const auto pin = std::ranges::find(pins, mode, [](const Ref<MissionModePin>& pin) { return pin->GetMode(); });
     const bool isOpen = pin != pins.end() && (*pin)->GetStatus() == MissionModePin::MissionModeStatus::Available;
-    SelectMode(isOpen && (forced || (*pin)->GetPage() == PaneType::None) ? mode : GetCurrentTier().GetDefaultMode());
+    const bool isHere = isOpen && (*pin)->GetPage() == PaneType::None;
+    SelectMode(isHere ? mode : GetCurrentTier().GetDefaultMode());
+    if (forced && isOpen && !isHere) Start(SelectOnceShown(this, mode));  // the map can't give way while it comes
 }
 
 void StagePane::ResetMode() { global<Chosen>().mode = MissionModes::None; }
