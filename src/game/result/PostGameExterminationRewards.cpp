@@ -92,8 +92,7 @@ public:
             const std::vector<RewardedItem> rewards = RewardsOf(*FindLevel(level));
             popup->SetButtonDatas({{.labelId = "button_claim"}}).Finish();
             SoundManager::Play("LevelRise");
-            const Colour gold = NamedColour("gold"), diamond = NamedColour("diamond");
-            popup->Start(DealTiles(popup->Owner().FindChild("Window/Rewards"), rewards, {gold, diamond, gold}));
+            popup->Start(DealTiles(popup->Owner().FindChild("Window/Rewards"), rewards, ColoursOf(*FindLevel(level))));
             co_await Until([popup] { return !popup || popup->WillClose(); });
             const auto bar = TopBar::Instance();
             for (const RewardedItem& reward : rewards) {
@@ -127,6 +126,13 @@ private:
                                           {RewardType::Item, level.reward3Id, level.reward3Amount}};
         std::erase_if(rewards, [](const RewardedItem& reward) { return reward.amount <= 0; });
         return rewards;
+    }
+    static std::vector<Colour> ColoursOf(const ExterminationLocalRewards& level) {  // the second one's differs
+        std::vector<Colour> colours;
+        if (level.reward1Amount > 0) colours.push_back(NamedColour("gold"));
+        if (level.reward2Amount > 0) colours.push_back(NamedColour("diamond"));
+        if (level.reward3Amount > 0) colours.push_back(NamedColour("gold"));
+        return colours;
     }
 
     Ref<Image> levelBar;

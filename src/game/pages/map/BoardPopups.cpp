@@ -75,6 +75,7 @@ class RankRewardsPopup : public Popup {  // each band of places with its prizes
                                       ? SurvivalLeaderboard::GetLeaderBoardName(StagePane::GetCurrentTierNo())
                                       : ExterminationLeaderboard::EXTERMINATION_LEADERBOARD;
         const auto* bands = PlayfabPrizeLeaderboard::GetPrizes(board);
+        popupBodyParent->FindChild("Missing")->SetActive(!bands);  // the service hasn't told them yet
         if (!bands) return;
         const Ref<Object> rows = popupBodyParent->FindChild("Rows");
         int order = 0;

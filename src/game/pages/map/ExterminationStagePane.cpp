@@ -86,14 +86,11 @@ public:
         SwitchTo(true);
         leaderboard->PrepareRewards();
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Extermination);
-        teaching = Start(TeachAboutRewards());
+        Start(TeachAboutRewards());
     }
     void WillHide() override {
-        Stop(teaching);
-        leaderboard->Hide();
+        RankedStagePane::WillHide();
         if (const auto bar = TopBar::Instance()) bar->SetCurrentEnergyType(EnergyType::Normal);
-        Pane::WillHide();
-        StagePane::ResetMode();
     }
     void Refresh() override {
         if (!IsVisible()) return;
@@ -129,7 +126,6 @@ private:
 
     Ref<Window> rewards;
     Ref<UIButton> rewardsTab, leaderboardTab;
-    Run teaching;
     DESCRIBED(ExterminationStagePane)
 };
 DESCRIBE(ExterminationStagePane, RankedStagePane) {

@@ -20,7 +20,7 @@ void PrizeBoardWindow::Created() {
 void PrizeBoardWindow::ShowView(View view) {
     LeaderboardBaseWindow::ShowView(view);
     ShowBands();
-    TeachAbout(view);
+    if (view != View::Loading) TeachAbout(view);
 }
 
 void PrizeBoardWindow::ShowBands() {
@@ -36,6 +36,7 @@ void PrizeBoardWindow::ShowBands() {
 }
 
 Sequence PrizeBoardWindow::LoadBoard() {
+    TeachAbout(View::Loading);  // only now: a login may keep him waiting, and he can leave
     Outcome outcome = co_await PlayfabPrizeLeaderboard::GetPrizeLeaderboardData();  // of all: each may have a prize
     if (!outcome.IsGood()) co_return ShowFailure(outcome);
     const PlayersOutcome players = co_await PlayfabPrizeLeaderboard::LoadPlayers(GetBoard());

@@ -3,6 +3,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/pages/map/GameModeStatsWindow.h"
 #include "game/pages/map/LeaderboardBaseWindow.h"
+#include "game/pages/map/StagePane.h"
 #include "game/player/Period.h"
 #include "game/ui/Motions.h"
 
@@ -24,6 +25,12 @@ void RankedStagePane::WillShow() {
     Pane::WillShow();
     Start(BringIn());
     Refresh();
+}
+
+void RankedStagePane::WillHide() {
+    leaderboard->Hide();
+    Pane::WillHide();
+    StagePane::ResetMode();
 }
 
 Sequence RankedStagePane::BringIn() {

@@ -13,6 +13,7 @@ class RankedStagePane : public Pane {
 public:
     void Init() override;
     void WillShow() override;
+    void WillHide() override;
     void NextDifficulty() { ChangeDifficulty(1); }
     void PrevDifficulty() { ChangeDifficulty(-1); }
     DESCRIBED(RankedStagePane)

@@ -72,10 +72,6 @@ public:
         leaderboard->Show();
         leaderboard->PrepareRewards();
     }
-    void WillHide() override {
-        leaderboard->Hide();
-        Pane::WillHide();
-    }
     void Refresh() override {
         if (!IsVisible()) return;
         const int id = StagePane::GetCurrentTier().GetSurvivalID();
