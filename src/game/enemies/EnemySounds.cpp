@@ -46,7 +46,7 @@ void EnemySounds::PlayShakeDeath() { ShakeDeath->Play(); }
 void EnemySounds::PlayQteAttackSound() {  // of any animal's attack
     const Ref<NavPointEnemyController> animal = enemyAnimator->enemyController;
     const bool isSilent = animal && (animal->isNextQteDino || animal->IsDead());
-    if (Owner().IsActiveInScene() && !isSilent) qteattackSound->Play(Pick(stepPitchRandom));
+    if (IsEnabled() && Owner().IsActiveInScene() && !isSilent) qteattackSound->Play(Pick(stepPitchRandom));
 }
 
 }

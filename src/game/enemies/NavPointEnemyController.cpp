@@ -291,6 +291,12 @@ void NavPointEnemyController::SlowMotion(float time) {
     RefreshAnimatorSpeed();
 }
 
+// A calm one may, too: its round can lead past him.
+bool NavPointEnemyController::IsComing() const {
+    const bool turnsToHim = walk.Next() && walk.Next()->Type() == Point::PointType::Attack;
+    return stats.type == TypesOfEnemies::Hunter && (isAlerted || turnsToHim);
+}
+
 void NavPointEnemyController::SetAlerted(bool alerted) {
     isAlerted = alerted;
     RefreshAnimatorSpeed();

@@ -116,7 +116,7 @@ public:
 
     // The alarm.
     bool IsAlerted() const { return isAlerted; }
-    bool IsComing() const { return isAlerted && stats.type == TypesOfEnemies::Hunter; }  // for the player
+    bool IsComing() const;  // for the player
     void SetAlerted(bool alerted);
     virtual void Alert(const std::vector<Ref<Point>>& /*pointList*/, float /*reactionTime*/,
                        float /*additionalAlertCooldown*/) {}

@@ -147,7 +147,7 @@ void UnderwaterNavPointEnemyController::StartAlertRoute() {
 Ref<Point> UnderwaterNavPointEnemyController::GetNextPoint(const Ref<Point>& point, const Ref<Point>&) const {
     if (!point) return nullptr;
     auto* walked = point->As<NavPoint>();
-    const bool attacks = IsComing() && cameWithWave;
+    const bool attacks = isAlerted && stats.type == TypesOfEnemies::Hunter && cameWithWave;
     if (attacks && walked && !walked->attackPoints.empty()) return GetRandom(walked->attackPoints);
     return point->nextPoints.empty() ? nullptr : GetRandom(point->nextPoints);
 }

@@ -158,6 +158,28 @@ children:
     }
 }
 
+TEST_F(SwimmerTest, ACalmOneThatTurnsToThePlayerIsMarkedAsComing) {
+    WriteFile("templates/Way", R"(
+name: Way
+NavPointRoute: {forceStartIndex: yes}
+children:
+- {name: P1, at: [0, 12, 90], NavPoint: {nextPoints: ../P2}}
+- {name: P2, at: [0, 12, 75], NavPoint: {nextPoints: ../A1, attackPoints: ../A1}}
+- {name: A1, at: [0, 12, 50], AttackPoint: {}}
+)");
+    const Ref<NavPointRoute> route = Copy(global<Scenes>().FindTemplate("Way"))->Get<NavPointRoute>();
+    route->PrepareRoute();
+    longjaw->UpdateStats(14, false, route, 0, 0, 0, false);
+    longjaw->ReInitialize();
+    EXPECT_FALSE(longjaw->IsComing());
+    for (int i = 0; i < 1000 && longjaw->walk.move != Walk::Move::ToPlayer; ++i) {
+        Frames(1, 0.02);
+        if (longjaw->walk.place.z < 65) EXPECT_TRUE(longjaw->IsComing());
+    }
+    EXPECT_TRUE(longjaw->IsComing());
+    EXPECT_FALSE(longjaw->IsAlerted());
+}
+
 // It has chosen a sharp turn, which would have begun a few metres ago.
 TEST_F(SwimmerTest, WhomTheShotSendsAnotherWayShortlyBeforeACornerDoesNotGoBack) {
     WriteFile("templates/Way", R"(
