@@ -7,6 +7,7 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
+#include "game/foundation/TimeManager.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/InfraVisionHelper.h"
 #include "game/hud/MissionGUIController.h"
@@ -48,6 +49,7 @@ private:
     Sequence Open() {
         if (!global<Global>().dataLoaded) GameDataHolder::Init();
         global<TutorialManager>().step.Set(TutorialStep::TutorialFinished);
+        TimeManager::ResetToDefault();  // it goes on after a pause
         Level::Current()->cameras->Init();
         Level::Current()->display->Init();
         Level::Current()->fight->Init();
