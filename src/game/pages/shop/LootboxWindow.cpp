@@ -19,7 +19,9 @@
 #include "game/economy/LootboxDraw.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/MenuHold.h"
 #include "game/level/GameMissionData.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
@@ -125,6 +127,7 @@ public:
         Start(ShowRow(true));
     }
     void Close() {
+        CoroutineManager::LaunchCoroutine(IgnoreSecondPress());  // the shop's last crate lies under Claim
         Owner().Destroy();
         Lesson::Tell(Happened::CrateEmptied);
         global<LootboxWindow::Events>().onClosed.Raise();
