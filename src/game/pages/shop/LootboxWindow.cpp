@@ -117,6 +117,7 @@ public:
         ShowPips(*pips, quality);
         skipButton->Owner().SetActive(!global<Lesson>().locksCrate);
         global<Focus>().Select(next);
+        Start(LetPressSoon());
         Start(Open());
     }
 
@@ -392,12 +393,14 @@ private:
         RefreshAdsButton();
         if (!videoRewards.empty())
             videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
-        if (atOnce) {  // a second press on Skip doesn't claim all
-            LetPress(false);
-            co_await Seconds(0.5f);
-            LetPress(true);
-        }
+        if (atOnce) co_await LetPressSoon();
         global<Focus>().Select(claimButton);
+    }
+    // A second press on the shop's crate doesn't skip the show, and one on Skip doesn't claim all.
+    Sequence LetPressSoon() const {
+        LetPress(false);
+        co_await Seconds(0.5f);
+        LetPress(true);
     }
     void LetPress(bool isAllowed) const {
         buttons->isInteractive = isAllowed;
