@@ -121,7 +121,7 @@ public:
         Start(Open());
     }
 
-    void PressedAction() { isPressed = true; }
+    void PressedAction() { isPressed = buttons->isInteractive; }
     void SkipUnpackPhase() {
         StopAll();
         Owner().Get<Rectangle>()->Shift({});
@@ -396,7 +396,7 @@ private:
         if (atOnce) co_await LetPressSoon();
         global<Focus>().Select(claimButton);
     }
-    // A second press on the shop's crate doesn't skip the show, and one on Skip doesn't claim all.
+    // A second press on the shop's crate doesn't hurry or skip the show, and one on Skip doesn't claim all.
     Sequence LetPressSoon() const {
         LetPress(false);
         co_await Seconds(0.5f);
