@@ -103,7 +103,7 @@ def kill_while_opening(program, folder, crates):
     steps = [f"wait shown SpecialPack within {PATIENCE}", "wait hidden MainLoader", "key escape",
              "wait hidden SpecialPack", "press Shop", "wait 0.5"]
     steps += ['press "Tags"', "wait 0.4", "press ShopCard#3/Buy", 'press "OK"', 'press "Crates"', "wait 0.4",
-              "press ShopCard#5/Open", "press Skip", "press Claim", "wait hidden LootboxWindow"] * 20
+              "press ShopCard#5/Open", "press Skip", "press Claim", "wait hidden LootboxWindow", "wait 0.5"] * 20
     kill_once_changed(start(program, folder, steps, "--store", "test"),
                       lambda: state_in(folder)["itemsBackPack"]["lootboxes"])
     check_crates(folder, crates)

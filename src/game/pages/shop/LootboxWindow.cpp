@@ -19,7 +19,9 @@
 #include "game/economy/LootboxDraw.h"
 #include "game/economy/RewardLook.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/foundation/GlobalHelper.h"
+#include "game/foundation/MenuHold.h"
 #include "game/level/GameMissionData.h"
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
@@ -115,16 +117,18 @@ public:
         ShowPips(*pips, quality);
         skipButton->Owner().SetActive(!global<Lesson>().locksCrate);
         global<Focus>().Select(next);
+        Start(LetPressSoon());
         Start(Open());
     }
 
-    void PressedAction() { isPressed = true; }
+    void PressedAction() { isPressed = buttons->isInteractive; }
     void SkipUnpackPhase() {
         StopAll();
         Owner().Get<Rectangle>()->Shift({});
         Start(ShowRow(true));
     }
     void Close() {
+        CoroutineManager::LaunchCoroutine(IgnoreSecondPress());  // the shop's last crate lies under Claim
         Owner().Destroy();
         Lesson::Tell(Happened::CrateEmptied);
         global<LootboxWindow::Events>().onClosed.Raise();
@@ -389,12 +393,14 @@ private:
         RefreshAdsButton();
         if (!videoRewards.empty())
             videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
-        if (atOnce) {  // a second press on Skip doesn't claim all
-            LetPress(false);
-            co_await Seconds(0.5f);
-            LetPress(true);
-        }
+        if (atOnce) co_await LetPressSoon();
         global<Focus>().Select(claimButton);
+    }
+    // A second press on the shop's crate doesn't hurry or skip the show, and one on Skip doesn't claim all.
+    Sequence LetPressSoon() const {
+        LetPress(false);
+        co_await Seconds(0.5f);
+        LetPress(true);
     }
     void LetPress(bool isAllowed) const {
         buttons->isInteractive = isAllowed;
