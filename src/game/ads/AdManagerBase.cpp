@@ -151,7 +151,8 @@ std::string AdManagerBase::GetDebugString() const {
     for (const int version : config.appVersionNoAds) text += std::to_string(version) + ", ";
     text += "\nAd Content Filtering: " + config.maxAdContentRating + dashes +
             "Version blacklisted: " + tell(!adSetter && IsSetUp()) + "\nAds enabled: " + tell(AdsEnabled()) +
-            "\nUses mock ads: " + tell(global<AdManager>().usesMock) + dashes + configHandler.GetDebugString() + dashes;
+            "\nUses mock ads: " + tell(adSetter && global<AdManager>().usesMock) + dashes +
+            configHandler.GetDebugString() + dashes;
     if (adSetter) text += adSetter->GetDebugString() + dashes;
     text += "Request queue:";
     if (adRequestQueue.empty()) return text + "-";

@@ -36,8 +36,11 @@ void InstantVideo::Created() {
     global<AdManager>().AdStateChangedEvent.Add(this,
                                                 [this](bool isVideoReady) { watchButton->SetState(isVideoReady); });
     watchButton->SetState(AdManager::IsRewardedVideoReady());
-    Owner().Get<Rectangle>()->Shift({});
+    Place(0);
 }
+
+// Its slide ends there: hidden meanwhile, it would stand half beyond the edge for good.
+void InstantVideo::Disabled() { Place(isVisible ? 1 : 0); }
 
 void InstantVideo::SetCanShow(bool can) {
     canShow = can;
@@ -101,8 +104,7 @@ void InstantVideo::Hide(bool instant) {
     isVisible = false;
     if (!instant) return Slide(0);
     Stop(sliding);
-    shown = 0;
-    Owner().Get<Rectangle>()->Shift({});
+    Place(0);
 }
 
 void InstantVideo::PlayVideoAd() {
@@ -117,21 +119,24 @@ void InstantVideo::HandleShowResult(bool result) {
 
 void InstantVideo::Slide(float to) {
     Stop(sliding);
-    sliding = Start(SlideTo(to));
+    if (Owner().IsActiveInScene()) sliding = Start(SlideTo(to));
+    else Place(to);
+}
+
+void InstantVideo::Place(float part) {
+    shown = part;
+    Owner().Get<Rectangle>()->Shift({xLeftMoveOffset * part, yMoveOffset * part});
 }
 
 Sequence InstantVideo::SlideTo(float to) {
     constexpr float time = 0.6f;
-    const Ref<Rectangle> place = Owner().Get<Rectangle>();
     const float from = shown;
     for (float t = 0; t < 1; t += FrameTime() / time) {
         const float round = to > from ? std::sqrt(1 - (t - 1) * (t - 1)) : 1 - std::sqrt(1 - t * t);
-        shown = from + (to - from) * round;
-        place->Shift({xLeftMoveOffset * shown, yMoveOffset * shown});
+        Place(from + (to - from) * round);
         co_await NextFrame();
     }
-    shown = to;
-    place->Shift({xLeftMoveOffset * to, yMoveOffset * to});
+    Place(to);
 }
 
 DESCRIBE(InstantVideo, Component) {

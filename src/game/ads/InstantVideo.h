@@ -33,6 +33,7 @@ public:
 
 protected:
     void Created() override;
+    void Disabled() override;
 
 private:
     static bool NeedsDiamonds();
@@ -40,6 +41,7 @@ private:
     void PickReward();
     void HandleShowResult(bool result);
     void Slide(float to);
+    void Place(float part);
     Sequence SlideTo(float to);
 
     bool canShow = true, hasAd = true, isReady = true;
@@ -49,7 +51,7 @@ private:
     Ref<StringLabelTMP> amount;
     Ref<UIButton> watchButton;
     RewardedItem videoReward;
-    float shown = 0;
+    float shown = 0;  // of the way in
     Run sliding;
 };
 

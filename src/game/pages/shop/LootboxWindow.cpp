@@ -134,11 +134,7 @@ public:
         global<LootboxWindow::Events>().onClosed.Raise();
         LootboxWindow::OpenInTurn(std::exchange(global<CratesToOpen>().ids, {}));
     }
-    void WatchVideo() {
-        std::string pays;
-        for (const RewardedItem& reward : videoRewards) pays += (pays.empty() ? "" : ", ") + reward.GetGain();
-        AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, pays);
-    }
+    void WatchVideo() { AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, DescribeVideo()); }
     void EscapeButtonAction() override {
         if (!buttons->isInteractive) return;
         if (claimButton->Owner().IsActive()) Close();
@@ -173,6 +169,9 @@ private:
         player->Sample(clip, player->Length(clip));
     }
 
+    std::string DescribeVideo() const {  // the rest is a surprise
+        return videoRewards.at(0).GetGain() + (videoRewards.size() > 1 ? " + ?" : "");
+    }
     void RefreshAdsButton() const {
         const bool isOffered = !videoRewards.empty() && AdManager::IsRewardedVideoReady();
         videoButton->SetStateWaking(isOffered);
@@ -391,8 +390,7 @@ private:
         claimButton->Owner().SetActive(true);
         videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
         RefreshAdsButton();
-        if (!videoRewards.empty())
-            videoButton->SetButtonText(videoRewards[0].GetGain() + (videoRewards.size() > 1 ? " + ?" : ""));
+        if (!videoRewards.empty()) videoButton->SetButtonText(DescribeVideo());
         if (atOnce) co_await LetPressSoon();
         global<Focus>().Select(claimButton);
     }
