@@ -21,7 +21,8 @@ private:
         _renderer->lightPart = templateRenderer->lightPart;
     }
     void Show(bool isShown) {
-        if (!disableOnInfra || !_renderer || isShown != isLookedThrough) return;  // the scene may have switched it off
+        if (!disableOnInfra || !_renderer) return;
+        if (isShown && !isLookedThrough) return;  // it may be the scene that has switched it off
         isLookedThrough = !isShown;
         if (auto* particles = dynamic_cast<Particles*>(&*_renderer)) particles->isHidden = !isShown;
         else _renderer->SetEnabled(isShown);
