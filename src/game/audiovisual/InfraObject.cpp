@@ -22,6 +22,8 @@ private:
     }
     void Show(bool isShown) {
         if (!disableOnInfra || !_renderer) return;
+        if (isShown && !isLookedThrough) return;  // it may be the scene that has switched it off
+        isLookedThrough = !isShown;
         if (auto* particles = dynamic_cast<Particles*>(&*_renderer)) particles->isHidden = !isShown;
         else _renderer->SetEnabled(isShown);
     }
@@ -30,8 +32,12 @@ private:
     bool disableOnInfra = false;
     Ref<Renderer> templateRenderer;  // a twin at the same place, whose baked light it takes
     bool isTemplate = false;         // it is that twin itself
+    bool isLookedThrough = false;
     DESCRIBED(InfraObject)
 };
-DESCRIBE(InfraObject, Component) { FIELDS(_renderer, disableOnInfra, templateRenderer, isTemplate); }
+DESCRIBE(InfraObject, Component) {
+    FIELDS(_renderer, disableOnInfra, templateRenderer, isTemplate);
+    UNSAVED(isLookedThrough);
+}
 
 }

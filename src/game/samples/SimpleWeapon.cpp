@@ -27,7 +27,7 @@ public:
 
 protected:
     void Created() override {
-        if (!Owner().Get<SoundSource>()) Owner().Add<SoundSource>();
+        if (!Owner().Get<SoundSource>()) Owner().Add<SoundSource>()->group = "Effects";
     }
     void Disabled() override {
         if (lockCursor) global<Input>().CaptureMouse(false);

@@ -72,12 +72,13 @@ TEST_F(SceneryTest, AThingThatTakesAnothersPlaceTakesItsBakedLight) {
               "name: Twins\n"
               "children:\n"
               "- {name: First, MeshRenderer: {enabled: no, lightMap: 1, lightPart: [0.5, 0.5, 0, 0.5]}, "
-              "InfraObject: {isTemplate: yes}}\n"
+              "InfraObject: {isTemplate: yes, disableOnInfra: yes}}\n"
               "- {name: Second, MeshRenderer: {}, InfraObject: {templateRenderer: ../First}}\n");
     const Ref<Object> twins = Copy(global<Scenes>().FindTemplate("Twins"));
     const auto light = twins->FindChild("Second")->Get<Renderer>();
     EXPECT_EQ(light->lightMap, 1);
     EXPECT_EQ(light->lightPart.w, 0.5f);
+    EXPECT_FALSE(twins->FindChild("First")->Get<Renderer>()->IsEnabled()) << "as the scene has it";
     for (const Ref<InfraMatChanger>& twin : twins->GetAllBelow<InfraMatChanger>()) twin->InfraOn();
     EXPECT_FALSE(twins->FindChild("First")->Get<Renderer>()->IsEnabled()) << "heat vision brings nothing to light";
 }
