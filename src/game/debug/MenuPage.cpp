@@ -34,7 +34,7 @@ template<class Rows> std::optional<int> ChosenRow(const std::string& label, cons
 }
 
 std::string DescribeLessons() {  // as a later start goes on with them
-    TutorialProgress progress;
+    TutorialProgress progress = PlayerData::Prefs().tutorialProgress;
     TutorialManager::Save(progress);
     std::string text;
     const Value steps = ParseJson(Save(progress));
