@@ -34,7 +34,7 @@ template<class Rows> std::optional<int> ChosenRow(const std::string& label, cons
 }
 
 std::string DescribeLessons() {  // as a later start goes on with them
-    TutorialProgress progress;
+    TutorialProgress progress = PlayerData::Prefs().tutorialProgress;
     TutorialManager::Save(progress);
     std::string text;
     const Value steps = ParseJson(Save(progress));
@@ -76,8 +76,10 @@ void MenuPage() {
         PlayerData::Prefs().pvpLootboxes.AddLootbox(*id);
     DebugRow();
     if (DebugButton("Daily reward")) DailyManager::SetDebugDay();
-    if (const auto step = DebugNumber("Lesson Step", int(TutorialStep::MainTutorialFinished)))
+    if (const auto step = DebugNumber("Lesson Step", int(TutorialStep::MainTutorialFinished))) {
         TutorialManager::DebugSetStep(TutorialStep(*step));
+        global<PlayerPrefsController::Events>().prefsChanged.Raise();  // with other rifles
+    }
     DebugLabel("at " + std::to_string(global<TutorialManager>().step.Number()));
     if (DebugButton("Small Lessons")) TutorialManager::ResetTriggerProgress();
     DebugRow();
