@@ -4,6 +4,7 @@
 #include "game/level/Level.h"
 #include "game/weapons/FPSController.h"
 
+#include <array>
 #include <cmath>
 
 namespace game {
@@ -15,27 +16,28 @@ public:
     void SetSize(float newSize, float newAlpha) { globalSize = newSize, globalAlpha = newAlpha; }
 
 protected:
+    void Created() override {
+        for (Spot& spot : spots) spot.range = float(RandomWhole(-90, 90));
+    }
     void LateFrame() override {
         if (!update) return;
         const auto view = Level::Current()->aim;
         const auto particles = Owner().Get<Particles>();
         particles->colour = {};  // white
-        std::vector<Particles::Particle>& all = particles->Flying();
         const double now = global<Clock>().time;
-        while (spots.size() < all.size()) spots.push_back({float(RandomWhole(-90, 90))});
-        for (std::size_t i = 0; i < all.size(); ++i) {
-            Spot& spot = spots[i];
+        for (Particles::Particle& particle : particles->Flying()) {
+            Spot& spot = spots[particle.kind];
             const float away = std::abs(spot.range - view->GetRotationY()) / 5;
             if (now >= spot.wiggleEnd && RandomReal(0, 1) > wiggleChance) spot.wiggleEnd = now + double(wiggleTime);
             const float twinkle = now < spot.wiggleEnd ? alphaChange : 1;
-            all[i].size = globalSize * size * Blend(1.0f, 0.7f, away);
-            all[i].tint = {1, 1, 1, alpha * Blend(1.0f, 0.0f, away) * globalAlpha * twinkle};
+            particle.size = globalSize * size * Blend(1.0f, 0.7f, away);
+            particle.tint = {1, 1, 1, alpha * Blend(1.0f, 0.0f, away) * globalAlpha * twinkle};
         }
     }
 
 private:
     struct Spot {
-        float range;  // where the player must look, in degrees
+        float range = 0;  // where the player must look, in degrees
         double wiggleEnd = 0;
     };
 
@@ -44,8 +46,8 @@ private:
     float wiggleTime = 0.1f;  // seconds of a twinkle
     float alphaChange = 0.3f;
     float globalSize = 1, globalAlpha = 1;
-    bool update = false;      // it shines
-    std::vector<Spot> spots;  // of each particle
+    bool update = false;          // it shines
+    std::array<Spot, 256> spots;  // by the kind of a particle, which it keeps
     DESCRIBED(Bokeh)
 };
 DESCRIBE(Bokeh, Component) {
