@@ -121,7 +121,9 @@ TEST_P(ExactHitsTest, ThreadsFindTheSame) {
     Frames(1, 0.02);
     const auto cast = [&](const std::string& useMT) {
         WriteFile("templates/Hits" + useMT, "{name: Hits, DRCS: {useMT: " + useMT + "}}");
-        Copy(global<Scenes>().FindTemplate("Hits" + useMT));
+        const Ref<Object> settings = Copy(global<Scenes>().FindTemplate("Hits" + useMT));
+        const Ref<Object> second = NewObject("Second");
+        second->Add<DRCS>()->useMT = useMT == "no";
         EXPECT_EQ(DRCS::UseMT(), useMT == "yes");
         global<Random>().state = 7;
         std::vector<int> triangles;
@@ -132,6 +134,9 @@ TEST_P(ExactHitsTest, ThreadsFindTheSame) {
             triangles.push_back(hit ? hit->triangleIndex : -1);
             triangles.push_back(touched.empty() ? -1 : touched.front().triangleIndex);
         }
+        settings->Destroy();
+        EXPECT_EQ(DRCS::UseMT(), useMT == "no") << "the next one's";
+        second->Destroy();
         return triangles;
     };
     const std::vector<int> alone = cast("no");
