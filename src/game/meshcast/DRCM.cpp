@@ -59,9 +59,19 @@ std::vector<unsigned char> FindSides(const std::vector<Vec3>& points, const DRCR
 
 }
 
-std::array<Vec3, 3> DRCM::Shape::TriangleInWorld(std::size_t triangle) const {
+std::array<unsigned, 3> DRCM::Shape::CornersOf(std::size_t triangle) const {
     const unsigned* at = &mesh.indices[3 * triangle];
-    return {placement.Point(corners[at[0]]), placement.Point(corners[at[1]]), placement.Point(corners[at[2]])};
+    return {at[0], at[isMirrored ? 2 : 1], at[isMirrored ? 1 : 2]};
+}
+
+std::array<Vec3, 3> DRCM::Shape::Triangle(std::size_t triangle) const {
+    const std::array<unsigned, 3> at = CornersOf(triangle);
+    return {positions[at[0]], positions[at[1]], positions[at[2]]};
+}
+
+DRCM::Shape DRCM::CurrentShape() {
+    const Vec3 scale = renderComponent->Owner().Scale();
+    return {*FindMesh(), CurrentPositions(), scale.x * scale.y * scale.z < 0};
 }
 
 std::shared_ptr<DRCM::Cast> DRCM::PrepareRay(const DRCRay& ray, float distance) {
@@ -76,29 +86,17 @@ std::shared_ptr<DRCM::Cast> DRCM::PrepareRay(const DRCRay& ray, float distance) 
 // All fronts that the ray passes, in the order of the triangles.
 std::vector<DRCM::Found> DRCM::FindHits(const Cast& cast) {
     const Shape& shape = cast.shape;
-    const DRCRay& ray = cast.ray;
-    const std::vector<unsigned>& indices = shape.mesh.indices;
     const std::vector<unsigned char>& tags = shape.mesh.tags;
-    const Matrix toMesh = shape.placement.Inverse();
-    const DRCRay inMesh(toMesh.Point(ray.P0), toMesh.Direction(ray.P1));
-    const std::vector<unsigned char> sides = FindSides(shape.corners, inMesh);
+    const std::vector<unsigned char> sides = FindSides(shape.positions, cast.ray);
     std::vector<Found> all;
     for (std::size_t i = 0; i < tags.size(); ++i) {
-        const std::array<unsigned, 3> at{indices[3 * i], indices[3 * i + 1], indices[3 * i + 2]};
+        const std::array<unsigned, 3> at = shape.CornersOf(i);
         if ((sides[at[0]] & sides[at[1]] & sides[at[2]]) || tags[i] == DRCS::SKIPPED_TAG) continue;
-        const Vec3 a = shape.corners[at[0]], b = shape.corners[at[1]], c = shape.corners[at[2]];
-        const std::optional<Meeting> met = MeetFront(inMesh, a, b, c);
+        const Vec3 a = shape.positions[at[0]], b = shape.positions[at[1]], c = shape.positions[at[2]];
+        const std::optional<Meeting> met = MeetFront(cast.ray, a, b, c);
         if (!met) continue;
 
-        Found found;
-        found.triangle = int(i);
-        found.tag = tags[i];
-        found.point = shape.placement.Point(met->point);
-        found.distance = Distance(found.point, ray.P0);
-        found.shares = Barycentric(a, b, c, met->point);
-        found.normal =
-            Normalized({Dot(toMesh.Direction({1, 0, 0}), met->normal), Dot(toMesh.Direction({0, 1, 0}), met->normal),
-                        Dot(toMesh.Direction({0, 0, 1}), met->normal)});
+        Found found{int(i), tags[i], met->point, met->normal, met->distance, Barycentric(a, b, c, met->point), {}};
         if (const std::vector<Vec2>& places = shape.mesh.places; !places.empty())
             found.place =
                 places[at[0]] * found.shares.x + places[at[1]] * found.shares.y + places[at[2]] * found.shares.z;
@@ -160,7 +158,7 @@ std::optional<DRCM::Found> DRCM::FindContact(const Cast& cast) {
     const Shape& shape = cast.shape;
     for (std::size_t i = 0; i < shape.mesh.tags.size(); ++i) {
         if (shape.mesh.tags[i] == DRCS::SKIPPED_TAG) continue;
-        const std::array<Vec3, 3> at = shape.TriangleInWorld(i);
+        const std::array<Vec3, 3> at = shape.Triangle(i);
         const std::optional<Meeting> met = MeetSphere(cast.radius, cast.from, cast.to, at[0], at[1], at[2]);
         if (!met || (nearest && met->distance >= nearest->distance)) continue;
         nearest = Found{int(i), shape.mesh.tags[i], met->point, met->normal, met->distance, {}, {}};
@@ -197,14 +195,13 @@ std::shared_ptr<Mesh> DRCM::GetTrianglesFromTag(int tagID) {
     const Shape shape = CurrentShape();
     for (std::size_t i = 0; i < shape.mesh.tags.size(); ++i) {
         if (shape.mesh.tags[i] != tagID) continue;
-        const std::array<Vec3, 3> at = shape.TriangleInWorld(i);
+        const std::array<Vec3, 3> at = shape.Triangle(i);
         const Vec3 normal = Normalized(Cross(at[1] - at[0], at[2] - at[0]));
         for (std::size_t corner = 0; corner < 3; ++corner) {
             found->indices.push_back(unsigned(found->positions.size()));
             found->positions.push_back(at[corner]);
             found->normals.push_back(normal);
-            if (!shape.mesh.places.empty())
-                found->places.push_back(shape.mesh.places[shape.mesh.indices[3 * i + corner]]);
+            if (!shape.mesh.places.empty()) found->places.push_back(shape.mesh.places[shape.CornersOf(i)[corner]]);
         }
     }
     return found;
@@ -213,7 +210,7 @@ std::shared_ptr<Mesh> DRCM::GetTrianglesFromTag(int tagID) {
 template<class Condition> bool DRCM::HasTriangle(Condition condition) {
     const Shape shape = CurrentShape();
     for (std::size_t i = 0; i < shape.mesh.tags.size(); ++i)
-        if (const std::array<Vec3, 3> at = shape.TriangleInWorld(i); condition(at[0], at[1], at[2])) return true;
+        if (const std::array<Vec3, 3> at = shape.Triangle(i); condition(at[0], at[1], at[2])) return true;
     return false;
 }
 

@@ -68,12 +68,16 @@ public:
 protected:
     struct Shape {
         const Mesh& mesh;
-        const std::vector<Vec3>& corners;  // its positions as they stand now
-        Matrix placement;                  // from these to the world
-        std::array<Vec3, 3> TriangleInWorld(std::size_t triangle) const;
+        const std::vector<Vec3>& positions;  // as they stand now, in the world
+        bool isMirrored;                     // by scales below 0
+
+        // Clockwise for who looks at its front.
+        std::array<unsigned, 3> CornersOf(std::size_t triangle) const;
+        std::array<Vec3, 3> Triangle(std::size_t triangle) const;
     };
-    virtual Shape CurrentShape() = 0;
+    Shape CurrentShape();
     virtual const Mesh* FindMesh() const = 0;
+    virtual const std::vector<Vec3>& CurrentPositions() = 0;
 
     void Created() override;
     void Started() override;

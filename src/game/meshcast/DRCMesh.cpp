@@ -35,16 +35,13 @@ const Mesh* DRCMesh::FindMesh() const {
     return mesh && !mesh->bones.empty() ? mesh : nullptr;  // without bones it has no pose
 }
 
-DRCM::Shape DRCMesh::CurrentShape() {
-    SkinnedRenderer& skin = *FindSkin();
-    return {*skin.mesh, skin.CurrentPose().positions, Matrix()};
-}
+const std::vector<Vec3>& DRCMesh::CurrentPositions() { return FindSkin()->CurrentPose().positions; }
 
 bool DRCMesh::CanStickObjectToMesh() const { return FindMesh(); }
 
 std::optional<DRCFace> DRCMesh::GetPointOnSkinnedMesh(int triangleID, Vec3 baryCentriCoords) {
     if (!CanStickObjectToMesh() || std::size_t(triangleID) >= FindMesh()->indices.size() / 3) return {};
-    const std::array<Vec3, 3> at = CurrentShape().TriangleInWorld(std::size_t(triangleID));
+    const std::array<Vec3, 3> at = CurrentShape().Triangle(std::size_t(triangleID));
     return DRCFace{at[0] * baryCentriCoords.x + at[1] * baryCentriCoords.y + at[2] * baryCentriCoords.z,
                    Normalized(Cross(at[1] - at[0], at[2] - at[0]))};
 }

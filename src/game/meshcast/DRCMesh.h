@@ -33,8 +33,8 @@ public:
 
 private:
     SkinnedRenderer* FindSkin() const;  // that shots meet
-    Shape CurrentShape() override;
     const Mesh* FindMesh() const override;
+    const std::vector<Vec3>& CurrentPositions() override;
 
     Worth body, head;
     mutable Ref<SkinnedRenderer> simple;  // LODMesh in the pose that is drawn; nobody sees it

@@ -3,6 +3,7 @@
 #include "engine/core/Assets.h"
 #include "engine/core/Background.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Scenes.h"
 #include "engine/physics/Physics.h"
 #include "game/meshcast/DRCM.h"
 #include "game/meshcast/IHittable.h"
@@ -27,14 +28,15 @@ struct CachedRay {
 struct HitMeshes {
     std::vector<Ref<DRCM>> objects;
     std::vector<std::string> tags;  // read when the first name is asked for
-    Ref<DRCS> scene;                // whose settings hold
+    Ref<DRCS> settings;             // the first one's, as long as it lives
     std::vector<CachedRay> cache;
     unsigned cachedIn = 0;  // this frame
 };
 
 template<class T> T SettingOf(T DRCS::* setting) {
-    const Ref<DRCS>& scene = global<HitMeshes>().scene;
-    return scene ? (*scene).*setting : T();
+    Ref<DRCS>& settings = global<HitMeshes>().settings;
+    if (!settings) settings = Find<DRCS>();
+    return settings ? (*settings).*setting : T();
 }
 
 std::vector<std::string> ReadTagNames() {
@@ -103,8 +105,6 @@ std::vector<Ref<DRCM>> FindOverlapping(bool includeExcludedObjects, const std::v
 }
 
 DESCRIBE(DRCS, Component) { FIELDS(mask, useMT, cachingRays); }
-
-void DRCS::Created() { global<HitMeshes>().scene = this; }
 
 bool DRCS::UseMT() { return SettingOf(&DRCS::useMT); }
 

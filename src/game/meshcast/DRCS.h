@@ -1,4 +1,5 @@
-// All that shots hit exactly, and what a ray meets of it. One stands in each level's scene.
+// All that shots hit exactly, and what a ray meets of it. One stands in each level's scene; of
+// several, the settings of the first hold.
 //
 // The names of the triangles' tags stand in assets/Raw/DRCSTagsTXT.txt, one a line: line 0 is tag 0.
 #pragma once
@@ -46,9 +47,6 @@ public:
     static std::vector<Ref<IHittable>> OrderHittables(Vec3 from);
     // The body that the ray meets first.
     static std::optional<DRCHitInfo> RayCastAllBody(const DRCRay& ray, float distance, bool ignoreColliders = false);
-
-protected:
-    void Created() override;
     DESCRIBED(DRCS)
 };
 

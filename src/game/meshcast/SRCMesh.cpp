@@ -13,9 +13,11 @@ const Mesh* SRCMesh::FindMesh() const {
     return (useLODMesh ? LODMesh : solid->mesh).Pointer().get();
 }
 
-DRCM::Shape SRCMesh::CurrentShape() {
-    const Mesh& mesh = *FindMesh();
-    return {mesh, mesh.positions, renderComponent->Owner().Placement()};
+const std::vector<Vec3>& SRCMesh::CurrentPositions() {
+    const Matrix placement = renderComponent->Owner().Placement();
+    positions.clear();
+    for (const Vec3 position : FindMesh()->positions) positions.push_back(placement.Point(position));
+    return positions;
 }
 
 }

@@ -16,8 +16,10 @@ public:
     int GetBonusGold(HitBoxType) const override { return bonusGold; }
 
 private:
-    Shape CurrentShape() override;
     const Mesh* FindMesh() const override;
+    const std::vector<Vec3>& CurrentPositions() override;
+
+    std::vector<Vec3> positions;  // of the last cast
     DESCRIBED(SRCMesh)
 };
 

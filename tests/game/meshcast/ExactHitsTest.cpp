@@ -121,7 +121,9 @@ TEST_P(ExactHitsTest, ThreadsFindTheSame) {
     Frames(1, 0.02);
     const auto cast = [&](const std::string& useMT) {
         WriteFile("templates/Hits" + useMT, "{name: Hits, DRCS: {useMT: " + useMT + "}}");
-        Copy(global<Scenes>().FindTemplate("Hits" + useMT));
+        const Ref<Object> settings = Copy(global<Scenes>().FindTemplate("Hits" + useMT));
+        const Ref<Object> second = NewObject("Second");
+        second->Add<DRCS>()->useMT = useMT == "no";
         EXPECT_EQ(DRCS::UseMT(), useMT == "yes");
         global<Random>().state = 7;
         std::vector<int> triangles;
@@ -132,6 +134,9 @@ TEST_P(ExactHitsTest, ThreadsFindTheSame) {
             triangles.push_back(hit ? hit->triangleIndex : -1);
             triangles.push_back(touched.empty() ? -1 : touched.front().triangleIndex);
         }
+        settings->Destroy();
+        EXPECT_EQ(DRCS::UseMT(), useMT == "no") << "the next one's";
+        second->Destroy();
         return triangles;
     };
     const std::vector<int> alone = cast("no");
@@ -206,6 +211,33 @@ TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
     const std::shared_ptr<Mesh> head = body->GetTrianglesFromTag(DRCS::HEAD_TAG);
     EXPECT_EQ(head->indices.size(), 3u * std::size_t(std::ranges::count(skin->mesh->tags, DRCS::HEAD_TAG)));
     EXPECT_EQ(body->GetTrianglesFromTag(99)->indices.size(), 0u);
+}
+
+TEST_P(ExactHitsTest, AMirroredAnimalIsHitWhereTheRayInTheMirrorHitsIt) {
+    const Ref<Object> organ = NewObject("Organ", animal);
+    organ->Add<MeshRenderer>()->mesh = std::make_shared<Mesh>(*skin->mesh);
+    const Ref<DRCM> meshes[] = {Ref<DRCM>(body), Ref<DRCM>(organ->Add<SRCMesh>())};
+    const Matrix before = animal->Placement();
+    int hits = 0;
+    for (int i = 0; i < 300; ++i) {
+        const DRCRay ray = AnyRayAtIt();
+        for (const Ref<DRCM>& mesh : meshes) {
+            const auto find = [&](const DRCRay& cast) {
+                const auto hit = mesh->RayCast(cast, 500);
+                const auto touched = mesh->SphereCast(0.1f, cast.P0, cast.GetPoint(400));
+                return std::pair(hit ? hit->hitDistance : -1, touched ? touched->hitDistance : -1);
+            };
+            const auto expected = find(ray);
+            animal->scale = {-1, 1, 1};
+            const Matrix mirror = animal->Placement() * before.Inverse();
+            const auto found = find({mirror.Point(ray.P0), mirror.Direction(ray.P1)});
+            animal->scale = {1, 1, 1};
+            EXPECT_NEAR(found.first, expected.first, 0.01f) << i;
+            EXPECT_NEAR(found.second, expected.second, 0.01f) << i;
+            hits += found.first > 0;
+        }
+    }
+    EXPECT_GT(hits, 20);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, ExactHitsTest, testing::Values("CrestedGrazer", "PackRunner", "Shieldhorn", "Ridgeback"),
