@@ -59,8 +59,13 @@ std::vector<unsigned char> FindSides(const std::vector<Vec3>& points, const DRCR
 
 }
 
-std::array<Vec3, 3> DRCM::Shape::TriangleInWorld(std::size_t triangle) const {
+std::array<unsigned, 3> DRCM::Shape::CornersOf(std::size_t triangle) const {
     const unsigned* at = &mesh.indices[3 * triangle];
+    return {at[0], at[isMirrored ? 2 : 1], at[isMirrored ? 1 : 2]};
+}
+
+std::array<Vec3, 3> DRCM::Shape::TriangleInWorld(std::size_t triangle) const {
+    const std::array<unsigned, 3> at = CornersOf(triangle);
     return {placement.Point(corners[at[0]]), placement.Point(corners[at[1]]), placement.Point(corners[at[2]])};
 }
 
@@ -77,14 +82,13 @@ std::shared_ptr<DRCM::Cast> DRCM::PrepareRay(const DRCRay& ray, float distance) 
 std::vector<DRCM::Found> DRCM::FindHits(const Cast& cast) {
     const Shape& shape = cast.shape;
     const DRCRay& ray = cast.ray;
-    const std::vector<unsigned>& indices = shape.mesh.indices;
     const std::vector<unsigned char>& tags = shape.mesh.tags;
     const Matrix toMesh = shape.placement.Inverse();
     const DRCRay inMesh(toMesh.Point(ray.P0), toMesh.Direction(ray.P1));
     const std::vector<unsigned char> sides = FindSides(shape.corners, inMesh);
     std::vector<Found> all;
     for (std::size_t i = 0; i < tags.size(); ++i) {
-        const std::array<unsigned, 3> at{indices[3 * i], indices[3 * i + 1], indices[3 * i + 2]};
+        const std::array<unsigned, 3> at = shape.CornersOf(i);
         if ((sides[at[0]] & sides[at[1]] & sides[at[2]]) || tags[i] == DRCS::SKIPPED_TAG) continue;
         const Vec3 a = shape.corners[at[0]], b = shape.corners[at[1]], c = shape.corners[at[2]];
         const std::optional<Meeting> met = MeetFront(inMesh, a, b, c);
@@ -203,8 +207,7 @@ std::shared_ptr<Mesh> DRCM::GetTrianglesFromTag(int tagID) {
             found->indices.push_back(unsigned(found->positions.size()));
             found->positions.push_back(at[corner]);
             found->normals.push_back(normal);
-            if (!shape.mesh.places.empty())
-                found->places.push_back(shape.mesh.places[shape.mesh.indices[3 * i + corner]]);
+            if (!shape.mesh.places.empty()) found->places.push_back(shape.mesh.places[shape.CornersOf(i)[corner]]);
         }
     }
     return found;

@@ -70,6 +70,8 @@ protected:
         const Mesh& mesh;
         const std::vector<Vec3>& corners;  // its positions as they stand now
         Matrix placement;                  // from these to the world
+        bool isMirrored = false;           // by the scene: fronts look inwards in these
+        std::array<unsigned, 3> CornersOf(std::size_t triangle) const;
         std::array<Vec3, 3> TriangleInWorld(std::size_t triangle) const;
     };
     virtual Shape CurrentShape() = 0;

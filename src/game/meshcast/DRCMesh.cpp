@@ -37,7 +37,8 @@ const Mesh* DRCMesh::FindMesh() const {
 
 DRCM::Shape DRCMesh::CurrentShape() {
     SkinnedRenderer& skin = *FindSkin();
-    return {*skin.mesh, skin.CurrentPose().positions, Matrix()};
+    const Vec3 scale = skin.Owner().Scale();
+    return {*skin.mesh, skin.CurrentPose().positions, Matrix(), scale.x * scale.y * scale.z < 0};
 }
 
 bool DRCMesh::CanStickObjectToMesh() const { return FindMesh(); }

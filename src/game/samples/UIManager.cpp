@@ -22,6 +22,7 @@ std::string NameOf(const Ref<Object>& object) { return object ? object->name : "
 void UIManager::ResetConsole() {
     labels.fill("---");
     closestBone = "---";
+    hitMesh = nullptr;
 }
 
 void UIManager::PrintHitsInformation(const DRCHitInfo& hit) {

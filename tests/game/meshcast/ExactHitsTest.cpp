@@ -92,6 +92,25 @@ TEST_P(ExactHitsTest, MeetTheTriangleThatIsDrawn) {
     EXPECT_GT(hits, 2000);
 }
 
+TEST_P(ExactHitsTest, AMirroredAnimalIsMetOnTheSideThatOneSees) {
+    animal->scale = {-1, 1, 1};
+    std::vector<unsigned> corners = skin->mesh->indices;
+    for (std::size_t i = 0; i < corners.size(); i += 3) std::swap(corners[i], corners[i + 1]);
+    int hits = 0;
+    for (int i = 0; i < 500; ++i) {
+        const DRCRay ray = AnyRayAtIt();
+        const std::optional<DRCHitInfo> hit = body->RayCast(ray, 500);
+        ASSERT_EQ(hit ? hit->triangleIndex : -1, FindByPlainLoop(ray, skin->CurrentPose().positions, corners).triangle)
+            << "ray " << i;
+        if (!hit) continue;
+        ++hits;
+        const auto spot = body->GetPointOnSkinnedMesh(hit->triangleIndex, hit->barycentricCoordinate);
+        EXPECT_LT(Distance(spot->point, hit->hitPoint), 0.001f);
+        EXPECT_LT(Dot(spot->normal, ray.P1), 0) << "a dart there sticks out";
+    }
+    EXPECT_GT(hits, 20);
+}
+
 TEST_P(ExactHitsTest, ASimplerSkinThatNobodySeesCanTakeTheHits) {
     const auto simple = std::make_shared<Mesh>(*skin->mesh);
     const std::size_t triangles = simple->tags.size() / 2;
