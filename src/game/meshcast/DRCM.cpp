@@ -37,6 +37,11 @@ void DRCM::Started() {
 
 void DRCM::Destroyed() { DRCS::Remove(*this); }
 
+bool DRCM::IsMirrored() const {
+    const Vec3 scale = renderComponent->Owner().Scale();
+    return scale.x * scale.y * scale.z < 0;
+}
+
 bool DRCM::IsActiveInScene() const {
     return Owner().IsActiveInScene() && rootTransform && rootTransform->IsActiveInScene();
 }
@@ -84,25 +89,15 @@ std::vector<DRCM::Found> DRCM::FindHits(const Cast& cast) {
     const DRCRay& ray = cast.ray;
     const std::vector<unsigned char>& tags = shape.mesh.tags;
     const Matrix toMesh = shape.placement.Inverse();
-    const DRCRay inMesh(toMesh.Point(ray.P0), toMesh.Direction(ray.P1));
-    const std::vector<unsigned char> sides = FindSides(shape.corners, inMesh);
+    const std::vector<unsigned char> sides = FindSides(shape.corners, {toMesh.Point(ray.P0), toMesh.Direction(ray.P1)});
     std::vector<Found> all;
     for (std::size_t i = 0; i < tags.size(); ++i) {
         const std::array<unsigned, 3> at = shape.CornersOf(i);
         if ((sides[at[0]] & sides[at[1]] & sides[at[2]]) || tags[i] == DRCS::SKIPPED_TAG) continue;
-        const Vec3 a = shape.corners[at[0]], b = shape.corners[at[1]], c = shape.corners[at[2]];
-        const std::optional<Meeting> met = MeetFront(inMesh, a, b, c);
+        const auto [a, b, c] = shape.TriangleInWorld(i);
+        const std::optional<Meeting> met = MeetFront(ray, a, b, c);
         if (!met) continue;
-
-        Found found;
-        found.triangle = int(i);
-        found.tag = tags[i];
-        found.point = shape.placement.Point(met->point);
-        found.distance = Distance(found.point, ray.P0);
-        found.shares = Barycentric(a, b, c, met->point);
-        found.normal =
-            Normalized({Dot(toMesh.Direction({1, 0, 0}), met->normal), Dot(toMesh.Direction({0, 1, 0}), met->normal),
-                        Dot(toMesh.Direction({0, 0, 1}), met->normal)});
+        Found found{int(i), tags[i], met->point, met->normal, met->distance, Barycentric(a, b, c, met->point), {}};
         if (const std::vector<Vec2>& places = shape.mesh.places; !places.empty())
             found.place =
                 places[at[0]] * found.shares.x + places[at[1]] * found.shares.y + places[at[2]] * found.shares.z;

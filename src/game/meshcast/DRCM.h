@@ -70,10 +70,11 @@ protected:
         const Mesh& mesh;
         const std::vector<Vec3>& corners;  // its positions as they stand now
         Matrix placement;                  // from these to the world
-        bool isMirrored = false;           // by the scene: fronts look inwards in these
+        bool isMirrored;                   // the corners of its triangles are turned round
         std::array<unsigned, 3> CornersOf(std::size_t triangle) const;
         std::array<Vec3, 3> TriangleInWorld(std::size_t triangle) const;
     };
+    bool IsMirrored() const;  // by a scale below 0
     virtual Shape CurrentShape() = 0;
     virtual const Mesh* FindMesh() const = 0;
 

@@ -37,8 +37,7 @@ const Mesh* DRCMesh::FindMesh() const {
 
 DRCM::Shape DRCMesh::CurrentShape() {
     SkinnedRenderer& skin = *FindSkin();
-    const Vec3 scale = skin.Owner().Scale();
-    return {*skin.mesh, skin.CurrentPose().positions, Matrix(), scale.x * scale.y * scale.z < 0};
+    return {*skin.mesh, skin.CurrentPose().positions, Matrix(), IsMirrored()};
 }
 
 bool DRCMesh::CanStickObjectToMesh() const { return FindMesh(); }

@@ -15,7 +15,7 @@ const Mesh* SRCMesh::FindMesh() const {
 
 DRCM::Shape SRCMesh::CurrentShape() {
     const Mesh& mesh = *FindMesh();
-    return {mesh, mesh.positions, renderComponent->Owner().Placement()};
+    return {mesh, mesh.positions, renderComponent->Owner().Placement(), IsMirrored()};
 }
 
 }

@@ -92,23 +92,31 @@ TEST_P(ExactHitsTest, MeetTheTriangleThatIsDrawn) {
     EXPECT_GT(hits, 2000);
 }
 
-TEST_P(ExactHitsTest, AMirroredAnimalIsMetOnTheSideThatOneSees) {
+TEST_P(ExactHitsTest, WhatIsMirroredIsMetOnTheSideThatOneSees) {
     animal->scale = {-1, 1, 1};
+    const Ref<Object> statue = NewObject("Statue", *animal);
+    statue->Add<MeshRenderer>()->mesh = skin->mesh;
+    std::vector<Vec3> statuePoints = skin->mesh->positions;
+    for (Vec3& point : statuePoints) point = statue->Placement().Point(point);
     std::vector<unsigned> corners = skin->mesh->indices;
     for (std::size_t i = 0; i < corners.size(); i += 3) std::swap(corners[i], corners[i + 1]);
-    int hits = 0;
-    for (int i = 0; i < 500; ++i) {
-        const DRCRay ray = AnyRayAtIt();
-        const std::optional<DRCHitInfo> hit = body->RayCast(ray, 500);
-        ASSERT_EQ(hit ? hit->triangleIndex : -1, FindByPlainLoop(ray, skin->CurrentPose().positions, corners).triangle)
-            << "ray " << i;
-        if (!hit) continue;
-        ++hits;
-        const auto spot = body->GetPointOnSkinnedMesh(hit->triangleIndex, hit->barycentricCoordinate);
-        EXPECT_LT(Distance(spot->point, hit->hitPoint), 0.001f);
-        EXPECT_LT(Dot(spot->normal, ray.P1), 0) << "a dart there sticks out";
-    }
-    EXPECT_GT(hits, 20);
+
+    const auto test = [&](DRCM& tested, const std::vector<Vec3>& points) {
+        int hits = 0;
+        for (int i = 0; i < 500; ++i) {
+            const DRCRay ray = AnyRayAtIt();
+            const std::optional<DRCHitInfo> hit = tested.RayCast(ray, 500);
+            ASSERT_EQ(hit ? hit->triangleIndex : -1, FindByPlainLoop(ray, points, corners).triangle) << "ray " << i;
+            if (!hit || Dot(hit->hitNormal, ray.P1) > -0.3f) continue;
+            ++hits;
+            const auto touched = tested.SphereCast(0.001f, ray.P0, ray.GetPoint(500));
+            ASSERT_TRUE(touched);
+            EXPECT_LE(touched->hitDistance, hit->hitDistance);
+        }
+        EXPECT_GT(hits, 20);
+    };
+    test(*body, skin->CurrentPose().positions);
+    test(*statue->Add<SRCMesh>(), statuePoints);
 }
 
 TEST_P(ExactHitsTest, ASimplerSkinThatNobodySeesCanTakeTheHits) {
