@@ -39,9 +39,12 @@ void AssetGPULoader::PreLoadObject(const Object& object) {
     Owner().SetPosition(from);
     Owner().SetRotation(Quat::Looking(object.Position() - from));
     activeCamera->farPlane = 10;
+    auto& values = global<GlobalShaderValues>();
+    const bool isHeat = values.IsOn("INFRA_ON");  // the hunter may be looking by heat just now
     RenderHeat();
     Render(true);
     Render(false);
+    values.Switch("INFRA_ON", isHeat);
 }
 
 Sequence AssetGPULoader::PreLoadScene(Vec3 position, Vec3 rotation) {
