@@ -11,6 +11,7 @@
 #include "game/level/Level.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
+#include "game/pvp/PvPMultiplayerClient.h"
 
 namespace game {
 
@@ -72,6 +73,7 @@ std::string PlayMadeByHand(const std::string& name) {  // what is wrong with it;
 
 void ClearScreen() {
     if (const auto loader = BaseLoader::Instance()) loader->Owner().Destroy();
+    PvPMultiplayerClient::Instance()->LeaveRoom();
     MenuActions::DropPopups();
 }
 
