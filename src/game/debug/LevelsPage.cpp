@@ -11,6 +11,8 @@
 #include "game/level/Level.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
+#include "game/player/EquippedGun.h"
+#include "game/player/OwnedGunData.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 
 namespace game {
@@ -79,6 +81,7 @@ void ClearScreen() {
 
 void BeginHunt(GameMissionData mission) {
     mission.energyCost = 0;
+    if (!EquippedGun::Get()) EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats({WeaponType::SniperRifle, 1}));
     ClearScreen();
     MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
     global<DebugMenu>().isOpen = false;
