@@ -211,7 +211,7 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
               .corners = card.corners.Id(),
               .firstIndex = range.firstIndex,
               .indexCount = range.indexCount,
-              .isMirrored = IsMirrored(renderer),
+              .isMirrored = renderer.IsMirrored(),
               .placement = placement};
     if (!FindRuns(item, mesh, part)) return;
     PutMesh(item, placement.Point(mesh.bounds.Centre()), Length(placement.Direction(mesh.bounds.Size())) / 2);
@@ -232,7 +232,7 @@ void DrawList::Add(const Renderer& renderer, const Material& material, const Mes
               .corners = posed.resting->corners.Id(),
               .firstIndex = isSmall ? coarse.firstIndex : whole.firstIndex,
               .indexCount = isSmall ? coarse.indexCount : whole.indexCount,
-              .isMirrored = IsMirrored(renderer)};
+              .isMirrored = renderer.IsMirrored()};
     if (PicksTriangles(item)) {
         TrianglesOf(item).Find(*posed.positions, &posed.resting->order->corners[std::size_t(item.firstIndex)],
                                item.indexCount, picked, cut);

@@ -7,7 +7,6 @@
 namespace engine {
 
 Box Moved(const Box& box, const Matrix& placement);  // around it where it then stands
-bool IsMirrored(const Renderer& renderer);           // by scales below 0
 
 struct Drawn {  // those that are on, in the order of switching on
     std::vector<Renderer*> renderers;

@@ -41,8 +41,8 @@ Box Moved(const Box& box, const Matrix& placement) {
     return moved;
 }
 
-bool IsMirrored(const Renderer& renderer) {
-    const Vec3 scale = renderer.Owner().Scale();
+bool Renderer::IsMirrored() const {
+    const Vec3 scale = Owner().Scale();
     return scale.x * scale.y * scale.z < 0;
 }
 

@@ -21,6 +21,7 @@ public:
     Material& OwnMaterial(int part = 0);  // replaces the shared one by a copy on first use
     virtual Box WorldBounds() const = 0;
     bool IsVisible() const { return isVisible; }  // in the picture of any camera of the last frame
+    bool IsMirrored() const;                      // by scales below 0
 
     // For the engine: adds what a camera or the sun sees of it.
     virtual void Draw(DrawList& list) = 0;

@@ -236,7 +236,7 @@ void SeenFromHere::Begin() {
             const bool isSurface = material.shader == "surface";
             item.ranges.push_back(
                 {.isSolid = material.queue < Material::SeeThrough,
-                 .isTwoSided = !isSurface || IsMirrored(renderer) || material.values.Get<float>("twoSided") > 0,
+                 .isTwoSided = !isSurface || renderer.IsMirrored() || material.values.Get<float>("twoSided") > 0,
                  .wind = material.values.Get<float>("wind"),
                  .waves = isSurface ? 0 : 0.5f});
         }

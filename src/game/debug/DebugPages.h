@@ -37,7 +37,7 @@ void ScenesPage();
 void ServicesPage();
 void CustomPage();
 
-void ClearScreen();                             // popups and a loading screen: another scene follows
+void ClearScreen();                             // popups, a loading screen, a match: another scene follows
 void BeginHunt(GameMissionData mission);        // from the menu and from a level alike, without energy
 std::vector<int> FindHunts(MissionModes mode);  // their numbers in the mode's table
 std::string GetDebugString();                   // how the program stands

@@ -11,6 +11,9 @@
 #include "game/level/Level.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/map/MissionLaunch.h"
+#include "game/player/EquippedGun.h"
+#include "game/player/OwnedGunData.h"
+#include "game/pvp/PvPMultiplayerClient.h"
 
 namespace game {
 
@@ -72,11 +75,13 @@ std::string PlayMadeByHand(const std::string& name) {  // what is wrong with it;
 
 void ClearScreen() {
     if (const auto loader = BaseLoader::Instance()) loader->Owner().Destroy();
+    PvPMultiplayerClient::Instance()->LeaveRoom();
     MenuActions::DropPopups();
 }
 
 void BeginHunt(GameMissionData mission) {
     mission.energyCost = 0;
+    if (!EquippedGun::Get()) EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats({WeaponType::SniperRifle, 1}));
     ClearScreen();
     MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
     global<DebugMenu>().isOpen = false;

@@ -253,8 +253,7 @@ private:
             return &*part != &one && !dynamic_cast<const Collider*>(&*part);
         };
         if (std::ranges::any_of(one.Owner().GetAll<Component>(), mayChangeIt)) return true;
-        const Vec3 scale = one.Owner().Scale();
-        if (scale.x * scale.y * scale.z < 0) return true;  // mirrored, its corners run the other way round
+        if (one.IsMirrored()) return true;  // its corners run the other way round
         for (std::size_t i = 0; i < one.mesh->parts.size(); ++i) {
             const Resource<Material> ofMesh(one.mesh->parts[i].material);
             if (i < one.materials.size() && one.materials[i] && one.materials[i] != ofMesh) return true;
