@@ -70,8 +70,7 @@ std::array<Vec3, 3> DRCM::Shape::Triangle(std::size_t triangle) const {
 }
 
 DRCM::Shape DRCM::CurrentShape() {
-    const Vec3 scale = renderComponent->Owner().Scale();
-    return {*FindMesh(), CurrentPositions(), scale.x * scale.y * scale.z < 0};
+    return {*FindMesh(), CurrentPositions(), renderComponent->IsMirrored()};
 }
 
 std::shared_ptr<DRCM::Cast> DRCM::PrepareRay(const DRCRay& ray, float distance) {
