@@ -13,6 +13,7 @@
 #include "game/player/EquippedGun.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/WeaponStats.h"
 #include "game/ui/PerkLook.h"
@@ -53,9 +54,12 @@ public:
 protected:
     void Created() override {
         Window::Created();
-        global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {
+        const auto showAnew = [this] {
             if (IsActive()) ShowHunter();
-        });
+        };
+        global<PlayerPrefsController::Events>().prefsChanged.Add(this, showAnew);
+        global<PlayerWeapons::Events>().onPartImported.Add(
+            this, [showAnew](WeaponType, int, UpgradableParts) { showAnew(); });  // a new scope is seen
     }
 
 private:
