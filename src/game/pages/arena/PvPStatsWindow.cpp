@@ -41,6 +41,7 @@ public:
         };
         ShowPerkSlots(*perks, {this, lead}, false);  // its slots are narrow
         const auto gun = EquippedGun::Get();
+        if (gun && rifle) rifle->SetScope(gun->scopeID, gun->scopeSlot);  // a new one may have come
         damage->RefreshWithParams("weapon_damage", {gun ? Large(gun->gunStats.GetPvPDamageString()) : ""});
         if (gun) most->RefreshWithParams("pvp_menu_weapon_power_max", {gun->GetPvPMaxDamageString()});
         else most->RefreshText("");
@@ -65,9 +66,10 @@ private:
         stage = Copy(global<Scenes>().FindTemplate("menu/ArenaStage"));
         stage->SetLayerOfAll(stage->layer);
         stage->FindChild("Clothes")->Get<CharacterMenuModel>()->RefreshCurrentModel();
-        if (const auto gun = EquippedGun::Get())
-            GunStage::MakeGun(gun->gunID, gun->scopeID, gun->scopeSlot, stage->FindChild("Rifle"))
-                ->aimAnimation->Play("Carry");
+        if (const auto gun = EquippedGun::Get()) {
+            rifle = GunStage::MakeGun(gun->gunID, gun->scopeID, gun->scopeSlot, stage->FindChild("Rifle"));
+            rifle->aimAnimation->Play("Carry");
+        }
         const auto camera = stage->FindChild("Camera")->Get<Camera>();
         const Vec2 size = picture->Rect().Size() * 2;  // for smooth edges
         camera->target = Texture::MakeTarget(std::max(int(size.x), 1), std::max(int(size.y), 1), true, 1);
@@ -85,6 +87,7 @@ private:
 
     Ref<RawImage> picture;
     Ref<Object> stage;
+    Ref<GunPreview> rifle;  // in his hands
     Ref<GenericItemList> perks;
     Ref<StringLabelTMP> rating, damage, most;
     DESCRIBED(PvPStatsWindow)

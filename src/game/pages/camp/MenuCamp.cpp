@@ -9,6 +9,7 @@
 #include "game/player/EquippedGun.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/WeaponStats.h"
 
@@ -31,6 +32,8 @@ void MenuCamp::Created() {
     Show(PlayerData::Prefs().latestTier);
     global<MenuControl::Events>().PaneWillShowEvent.Add(this, &MenuCamp::PaneWillShow);
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] { Show(PlayerData::Prefs().latestTier); });
+    global<PlayerWeapons::Events>().onPartImported.Add(
+        this, [this](WeaponType, int, UpgradableParts) { PaneWillShow(PaneType::Main); });  // a new scope is seen
     GunStage::Prepare();
 }
 
