@@ -26,7 +26,7 @@ ThingLook GetPerkLook(PerkCategory category, PerkTypes type, int level) {
 
 ThingLook GetPerkLook(const PerkContentData& perk) { return GetPerkLook(perk.cat, perk.type, perk.levelId); }
 
-void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick, bool tellsSeconds) {
+void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick) {
     enum { Note, Level };
     CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
     const auto& rows = global<GameDataHolder>().characterPerkSlots;
@@ -46,8 +46,7 @@ void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick, bool te
         if (!perk) continue;
         const bool runsOut = slot.category == PerkCategory::Temporary;
         place.SetLabel(runsOut ? Level : Note, StringManager::GetData("other_level", {perk->levelId}));
-        const int left = slot.GetTemporarySecondsLeft();
-        if (runsOut) place.SetLabel(Note, tellsSeconds ? FormatTime(left) : ShortFormatTime(left));
+        if (runsOut) place.SetLabel(Note, FormatTime(slot.GetTemporarySecondsLeft()));
     }
 }
 

@@ -17,7 +17,7 @@ struct PerkContentData;
 ThingLook GetPerkLook(PerkCategory category, PerkTypes type, int level);
 ThingLook GetPerkLook(const PerkContentData& perk);
 // Fills a list of kit/PerkSlots, and opens those that the player's rating has reached.
-void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick, bool tellsSeconds = true);
+void ShowPerkSlots(GenericItemList& slots, const Callback<int>& onClick);
 // A kit/ThingCard; secondsLeft: of one that runs out, once it lies in a slot.
 void ShowPerkCard(const Object& card, const OwnedPerk& perk, std::optional<int> secondsLeft = {});
 void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk);

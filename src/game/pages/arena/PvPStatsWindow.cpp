@@ -35,11 +35,10 @@ public:
     }
     void Refresh() override {
         if (!IsActive()) return;
-        const auto lead = [](int slot) {
-            global<MenuFlowTrigger>().forcePerkSlotId = slot;
-            if (const auto menu = MenuControl::Instance()) menu->ForceCharacterPane();
-        };
-        ShowPerkSlots(*perks, {this, lead}, false);  // its slots are narrow
+        ShowPerkSlots(*perks, {this, [](int slot) {
+                                   global<MenuFlowTrigger>().forcePerkSlotId = slot;
+                                   if (const auto menu = MenuControl::Instance()) menu->ForceCharacterPane();
+                               }});
         const auto gun = EquippedGun::Get();
         if (gun && rifle) rifle->SetScope(gun->scopeID, gun->scopeSlot);  // a new one may have come
         damage->RefreshWithParams("weapon_damage", {gun ? Large(gun->gunStats.GetPvPDamageString()) : ""});
