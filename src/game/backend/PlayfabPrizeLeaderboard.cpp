@@ -100,9 +100,9 @@ Sequence ListPlayers(Answer<PlayersOutcome> answer, std::string name) {
 Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
     Value parameters = Named("LeaderboardName", name);
     parameters.Add("Score", score);
+    const Outcome outcome = co_await Ask("SubmitScore", std::move(parameters));
     auto& boards = Boards();
     if (auto* const list = boards.lists.Find(name)) list->loadedAt = -PlayFabHelper::minInterval;  // it is out of date
-    const Outcome outcome = co_await Ask("SubmitScore", std::move(parameters));
     if (outcome.error == ErrorType::RewardToCollect && !PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(name)) {
         boards.lastBoards = boards.lastRewards = {};  // they came before the prize
         boards.rewardsEnd = {};
