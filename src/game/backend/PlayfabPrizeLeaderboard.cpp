@@ -9,6 +9,8 @@
 #include "game/foundation/CoroutineManager.h"
 #include "online/config/RemoteConfig.h"
 
+#include <map>
+
 namespace game {
 
 namespace {
@@ -21,7 +23,6 @@ struct Load {
 };
 
 struct PrizeBoards {
-    std::string player = {};  // who asked for them
     Dictionary<std::string, PrizeLeaderboardData> leaderboards = {};
     Dictionary<std::string, std::optional<PlayerPrize>> rewards = {};
     Date rewardsEnd = {};  // the next day may bring others
@@ -34,13 +35,11 @@ struct PrizeBoards {
     Dictionary<std::string, List> lists = {};  // looked at lately
 };
 
-// Another account begins without them.
-PrizeBoards& Boards() {
-    auto& boards = global<PrizeBoards>();
-    const std::string& player = global<PlayFabAuthentication>().playFabId;
-    if (boards.player != player) boards = {.player = player};
-    return boards;
-}
+struct AllBoards {
+    std::map<std::string, PrizeBoards> byAccount;  // who comes back to one soon isn't refused for asking anew
+};
+
+PrizeBoards& Boards() { return global<AllBoards>().byAccount[global<PlayFabAuthentication>().playFabId]; }
 
 PrizeLeaderboardData* Find(const std::string& name) { return Boards().leaderboards.Find(name); }
 
@@ -100,9 +99,9 @@ Sequence ListPlayers(Answer<PlayersOutcome> answer, std::string name) {
 Sequence Submit(Answer<Outcome> answer, std::string name, int score) {
     Value parameters = Named("LeaderboardName", name);
     parameters.Add("Score", score);
+    const Outcome outcome = co_await Ask("SubmitScore", std::move(parameters));
     auto& boards = Boards();
     if (auto* const list = boards.lists.Find(name)) list->loadedAt = -PlayFabHelper::minInterval;  // it is out of date
-    const Outcome outcome = co_await Ask("SubmitScore", std::move(parameters));
     if (outcome.error == ErrorType::RewardToCollect && !PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(name)) {
         boards.lastBoards = boards.lastRewards = {};  // they came before the prize
         boards.rewardsEnd = {};

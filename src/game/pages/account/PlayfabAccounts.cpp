@@ -127,6 +127,16 @@ void Begin(Service service, void (*again)()) {
     else PopupFactory::NoInternet({}, again);
 }
 
+// Who began offline is logged in first: then it shows which ways he has already.
+Sequence OfferOnceLoggedIn() {
+    if (!PlayFabConnection::IsLogged()) {
+        PopupFactory::ShowLoadingPopup();
+        co_await PlayFabConnection::Login();
+        PopupManager::Instance()->CloseLoadingPopup();
+    }
+    PlayfabAccounts::Offer();
+}
+
 }
 
 Ref<Popup> PlayfabAccounts::Offer() {
@@ -137,7 +147,7 @@ Ref<Popup> PlayfabAccounts::Offer() {
 }
 
 void PlayfabAccounts::Link() {
-    if (ConnectionChecker::IsInternet()) Offer();
+    if (ConnectionChecker::IsInternet()) CoroutineManager::LaunchCoroutine(OfferOnceLoggedIn());
     else PopupFactory::NoInternet({}, &Link);
 }
 

@@ -966,6 +966,14 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
     EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 5)).IsGood());
 }
 
+TEST_F(AccountsTest, AListThatWasAskedForBeforeAScoreIsAskedForAgain) {
+    constexpr const char* board = "survival_tier1_1d";
+    const auto early = PlayfabPrizeLeaderboard::LoadPlayers(board);
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 100)).IsGood());
+    EXPECT_FALSE(early.Get().player);
+    EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::LoadPlayers(board)).player);
+}
+
 TEST_F(AccountsTest, WhoPlaysWhileTheClockIsAheadAndThenRightWinsBothPrizes) {
     constexpr const char* board = "survival_tier1_1d";
     Frames(20);
