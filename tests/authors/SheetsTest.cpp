@@ -139,6 +139,18 @@ TEST_F(SheetsTest, WhatCanNotBeBroughtIsAFailure) {
     }
 }
 
+TEST_F(SheetsTest, ARefusedTokenMakesWayForANewOne) {
+    WriteKey(false);
+    const std::string sheet = "/spreadsheets/export?id=doc&gid=0&exportFormat=tsv", good = pages[sheet];
+    global<TSVManager>().Load();
+    pages[sheet] = "401";
+    WaitFor(global<TSVManager>().DownloadTSV("testfile"));
+    pages[sheet] = good;
+    pages["/oauth2/v3/token"] = R"({"access_token": "T2"})";
+    EXPECT_EQ(WaitFor(global<TSVManager>().DownloadTSV("testfile")).Failure(), "");
+    EXPECT_NE(requests.back().find("Authorization: Bearer T2\r\n"), std::string::npos) << requests.back();
+}
+
 TEST_F(SheetsTest, TheQueueWaitsWhenTheServiceWantsIt) {
     WriteKey(false);
     TSVManager& manager = global<TSVManager>();
