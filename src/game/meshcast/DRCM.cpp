@@ -69,9 +69,7 @@ std::array<Vec3, 3> DRCM::Shape::Triangle(std::size_t triangle) const {
     return {positions[at[0]], positions[at[1]], positions[at[2]]};
 }
 
-DRCM::Shape DRCM::CurrentShape() {
-    return {*FindMesh(), CurrentPositions(), renderComponent->IsMirrored()};
-}
+DRCM::Shape DRCM::CurrentShape() { return {*FindMesh(), CurrentPositions(), renderComponent->IsMirrored()}; }
 
 std::shared_ptr<DRCM::Cast> DRCM::PrepareRay(const DRCRay& ray, float distance) {
     if (excludeFromSystem || !FindMesh()) return {};
