@@ -8,6 +8,7 @@
 #include "game/foundation/Phase.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/menu/MenuControl.h"
+#include "game/ui/PopupManager.h"
 
 #include <map>
 
@@ -38,7 +39,9 @@ protected:
     void Frame() override {
         bool& isOpen = global<DebugMenu>().isOpen;
         if (global<Input>().WentDown("f12")) isOpen = !isOpen;
-        const bool needsMouse = isOpen && Phase::IsPlaying();
+        const auto popups = PopupManager::Instance();
+        const bool isAnswered = !popups || !popups->HasActivePopups();  // what a page of it has opened over a level
+        const bool needsMouse = (isOpen || (holdsLevel && !isAnswered)) && Phase::IsPlaying();
         if (std::exchange(holdsLevel, needsMouse) == needsMouse) return;
         global<DebugMenu>().heldStatus = needsMouse ? GetDebugString() : "";
         if (needsMouse) MissionGUIController::OnInGamePopupShow();

@@ -1,5 +1,6 @@
 // How is the hunting? Who likes it is led to where the game can be rated, who misses something writes a mail; both are
 // thanked when they come back.
+#include "engine/canvas/Focus.h"
 #include "engine/canvas/InputField.h"
 #include "engine/core/Describe.h"
 #include "engine/program/Device.h"
@@ -44,7 +45,7 @@ public:
 protected:
     void Started() override {
         for (const Ref<Object>& stage : {ask, write, thanks}) ShowRewards(stage);
-        ask->FindChild("Feedback")->SetActive(!VantorRater::GetMail().empty());
+        ask->FindChild("Buttons/Feedback")->SetActive(!VantorRater::GetMail().empty());
         SetOnClose({this, &RaterPopup::CloseAction});
         global<AppStateEventDispatcher>().WillResume.Add(this, &RaterPopup::TryClaim);
         global<AppStateEventDispatcher>().WillRegainFocus.Add(this, &RaterPopup::TryClaim);
@@ -64,6 +65,7 @@ private:
     }
     void ShowStage(const Ref<Object>& shown) {
         for (const Ref<Object>& stage : {ask, write, thanks}) stage->SetActive(stage == shown);
+        global<Focus>().Select(shown->GetBelow<Selectable>());
     }
     void ShowRewards(const Ref<Object>& stage) const {
         const std::pair<const char*, int> rewards[] = {{"Rewards/Gold", VantorRater::GetSoft()},

@@ -14,10 +14,10 @@ namespace {
 Sequence TrySignIn(Answer<bool> answer) {
     auto& service = global<online::GameService>();
     for (const bool isSilent : {true, false}) {
+        if (service.signIn.HasSucceeded()) break;
         service.SignIn(isSilent);
         co_await Until([&service] { return service.signIn.IsOver(); });
         global<Settings>().SetInt("CanAutoLogGPS", service.signIn.HasSucceeded());
-        if (service.signIn.HasSucceeded()) break;
     }
     answer.Give(service.signIn.HasSucceeded());
 }

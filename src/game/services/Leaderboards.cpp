@@ -46,8 +46,7 @@ protected:
     void Created() override { PlayerItems::Changed(Constants::GOLD_ID).Add(this, &RankingPopup::Refresh); }
     void Enabled() override {
         Popup::Enabled();
-        const auto& signIn = global<online::GameService>().signIn;
-        if (!signIn.fails && !signIn.HasSucceeded() && ConnectionChecker::IsInternet())
+        if (!global<online::GameService>().signIn.fails && ConnectionChecker::IsInternet())
             GooglePlayManager::SignIn();  // so that others see them too
         Refresh();
     }

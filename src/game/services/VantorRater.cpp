@@ -113,6 +113,7 @@ RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger, 
     if (rater.rated) return AlreadyRated;
     if (rater.skips == disabledBySkips) return SkippedTooManyTimes;
     if (!isWindowReady) return WindowNotReady;
+    if (!ConnectionChecker::IsInternet()) return NoConnection;
     for (const auto& [condition, value] : Counters())
         if (!IsSatisfied(condition, value)) return ConditionsNotSatisfied;
     return Ok;

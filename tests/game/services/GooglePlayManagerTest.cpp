@@ -42,4 +42,13 @@ TEST_F(GooglePlayManagerTest, WhoLooksAtTheBoardsIsSignedInWhereThereIsAService)
     }
 }
 
+TEST_F(GooglePlayManagerTest, WhoIsSignedInStaysSoWhenHeIsSignedInAgain) {
+    auto& signIn = global<online::GameService>().signIn;
+    signIn.fails = false;
+    signIn.Begin();
+    signIn.answerTime = online::Attempt::never;
+    EXPECT_TRUE(GooglePlayManager::SignIn().IsGiven());
+    EXPECT_TRUE(GooglePlayManager::IsSignedIn());
+}
+
 }

@@ -3,6 +3,7 @@
 #include "LocalServer.h"
 #include "WholeEngine.h"
 #include "engine/core/Settings.h"
+#include "engine/program/Device.h"
 #include "game/content/GameDataHolder.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/SessionInfo.h"
@@ -113,6 +114,9 @@ TEST_F(VantorRaterTest, SomeParametersSwitchItOff) {
         Start(changed);
         EXPECT_EQ(VantorRater::CanShowRaterForTrigger("show_apprater_1"), result) << changed;
     }
+    global<Device>().network = Device::Network::None;
+    EXPECT_EQ(VantorRater::CanShowRaterForTrigger("show_apprater_1"), WindowNotReady);
+    EXPECT_EQ(VantorRater::CanShowRaterForTrigger("show_apprater_1", true), NoConnection);
 }
 
 }

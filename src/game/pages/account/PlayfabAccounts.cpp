@@ -84,10 +84,6 @@ Sequence SignInToFacebook(Answer<bool> answer) {
     answer.Give(login.HasSucceeded());
 }
 
-Sequence SignInToGoogle(Answer<bool> answer) {
-    answer.Give(GooglePlayManager::IsSignedIn() || co_await GooglePlayManager::SignIn());
-}
-
 // To the account that belongs to who he is there. If there is none, he is linked to the present one.
 Sequence LogInWith(Service service) {
     constexpr double longestWait = 60;
@@ -162,9 +158,8 @@ void PlayfabAccounts::LoginWithFB() {
 }
 
 void PlayfabAccounts::LoginWithGoogle() {
-    Begin({[] { return CoroutineManager::Begin(&SignInToGoogle); }, [] { return LoginErrorType::Error; },
-           &GooglePlayManager::GetAccessToken, &PlayFabConnection::LoginWithGoogleData,
-           &PlayFabConnection::LinkGoogleAccount},
+    Begin({&GooglePlayManager::SignIn, [] { return LoginErrorType::Error; }, &GooglePlayManager::GetAccessToken,
+           &PlayFabConnection::LoginWithGoogleData, &PlayFabConnection::LinkGoogleAccount},
           &LoginWithGoogle);
 }
 
