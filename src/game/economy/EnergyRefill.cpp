@@ -17,7 +17,7 @@ void EnergyRefill::Init() {
     global<AppStateEventDispatcher>().WillResume.Add(this, &EnergyRefill::Resume);
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, &EnergyRefill::Resume);
     PlayerItems::Changed(kind.item).Add(this, &EnergyRefill::AmountChanged);
-    StartEnergyTimer();
+    AmountChanged();
 }
 
 void EnergyRefill::AmountChanged() {

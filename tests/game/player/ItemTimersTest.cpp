@@ -96,6 +96,13 @@ TEST_F(ItemTimersTest, EnergyThatWasFullInAChosenProgressBeginsItsWaitAnew) {
     Frames(ModificatorsManager::GetInt("EnergyRefillTime") * 2, 1);
     PlayerItems::Set(Constants::ENERGY_ID, 3);
     EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 3);
+
+    StartAgainAfter(60);  // the account brings one before the wait goes on
+    PlayerItems::Refill(Constants::ENERGY_ID);
+    global<EnergyManager>().Init();
+    Frames(ModificatorsManager::GetInt("EnergyRefillTime") * 2, 1);
+    PlayerItems::Set(Constants::ENERGY_ID, 3);
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 3);
 }
 
 TEST_F(ItemTimersTest, TheWaitForEnergyTellsEachSecond) {
