@@ -99,13 +99,13 @@ double Now() {
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
-// The computer has slept: the player comes back as to a window that was minimised.
+// The computer has slept: the player comes back as to a window that was minimised, unless he is at another one.
 void WakeUp(Engine& engine, double slept) {
     engine.TellFocus(false);
     engine.TellPause(true);
     global<Clock>().Rest(slept);
     engine.TellPause(false);
-    engine.TellFocus(true);
+    if (SDL_GetWindowFlags(global<Window>().Handle()) & SDL_WINDOW_INPUT_FOCUS) engine.TellFocus(true);
 }
 
 void PlayInWindow(Engine& engine) {

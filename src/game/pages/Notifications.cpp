@@ -49,7 +49,8 @@ enum NotificationType {
     PartUpgrade = 1000
 };
 
-// One pass over all that may be worth a reminder. Times are those of the player's clock.
+// One pass over all that may be worth a reminder. Times are the server's in the player's time zone: his clock may be
+// wrong.
 class Pass {
 public:
     void Add(int id, const std::string& kind, Date localDate, const TextArguments& inTitle = {},
@@ -83,8 +84,8 @@ private:
         const auto text = [&](const char* part, const TextArguments& arguments) {
             return StringManager::Get("notif_" + kind + part + (wanted.empty() ? "1" : wanted), arguments);
         };
-        const double ahead = Date::Now().ToLocal() - Date::Now();
-        global<Notices>().waiting.push_back({id, localDate - ahead, text("_title", inTitle), text("_desc", inText)});
+        const Date time = Date::Now() + (localDate - ServerPlayerTime());
+        global<Notices>().waiting.push_back({id, time, text("_title", inTitle), text("_desc", inText)});
     }
 
     std::vector<Date> taken;
@@ -171,7 +172,7 @@ void Notifications::SetNotification() {
     if (const SpecialOffer* offer = SpecialOffers::GetCurrentOffer()) {  // an hour before it ends
         const double left = SpecialOffers::GetSecondsLeft() - Date::oneHour;
         const int id = OfferOfRifle + offer->popupType;
-        if (left > 0) pass.AddAt(Date::Now().ToLocal() + left, id, "special_offer", {offer->GetOfferName()});
+        if (left > 0) pass.AddAt(ServerPlayerTime() + left, id, "special_offer", {offer->GetOfferName()});
     }
     if (PlayerItems::Get(badge) > 0)
         pass.Add(Extermination, "extermination_reset", ExterminationLeaderboard::GetEndDateUTC().ToLocal());
@@ -181,12 +182,12 @@ void Notifications::SetNotification() {
         break;
     }
     if (const double wait = FreeboxController::GetSecondsToFreeBox(); wait > 0)
-        pass.Add(FreeCrate, "freebox", Date::Now().ToLocal() + wait);
+        pass.Add(FreeCrate, "freebox", ServerPlayerTime() + wait);
     if (PlayerItems::Get(Constants::ENERGY_ID) <= lowEnergy)
         pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddLevel(*rifle);
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddParts(*rifle);
-    const Date noon = (Date::Now().Midnight() + Date::oneDay / 2).ToLocal();
+    const Date noon = (ServerTime().Midnight() + Date::oneDay / 2).ToLocal();
     if (DailyManager::NewDaily()) pass.Add(DailyReward, "daily_reward", noon);
     for (int day = 1; day <= 2; ++day) pass.Add(DailyReward + day, "daily_reward", noon + day * Date::oneDay);
     if (!prefs.dailyHuntCompleted) pass.Add(DailyHunt, "daily_hunt", noon);
@@ -196,7 +197,7 @@ void Notifications::SetNotification() {
 bool Notifications::CheckTimeLimit(Date& localDate, std::vector<Date>& taken) {
     constexpr double minRestrictedHour = 1, maxRestrictedHour = 8, apart = 15 * Date::oneMinute;
     constexpr int mostMoves = 8;
-    if (localDate <= Date::Now().ToLocal()) return false;
+    if (localDate <= ServerPlayerTime()) return false;
     for (int move = 0; move <= mostMoves; ++move) {
         const Date midnight = localDate.Midnight();
         const double hour = (localDate - midnight) / Date::oneHour;

@@ -59,19 +59,22 @@ TEST_F(NotificationsTest, ARewardThatWaitsIsRemindedOfAtNoon) {
     EXPECT_FALSE(isReminded());
 }
 
-TEST_F(NotificationsTest, TheFreeCrateIsRemindedOfWhenItIsReadyAlsoWhereTheDevicesClockIsWrong) {
-    setup.utc = Date::Now().Midnight().seconds + 12 * Date::oneHour;
+TEST_F(NotificationsTest, RemindersComeWhenTheirThingsDoAlsoWhereTheDevicesClockIsWrong) {
+    setup.utc = Date::Now().Midnight().seconds + 15 * Date::oneHour;
     StartAgain();
     PassTutorial();
     SetServerTime(Date::Now() - 5 * Date::oneHour);
     FreeboxController::SetFreeboxClaimed();
-    const double wait = FreeboxController::GetSecondsToFreeBox();
-    ASSERT_GT(wait, 0);
+    const double crate = FreeboxController::GetSecondsToFreeBox(), part = 3 * Date::oneHour;
+    PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 3);
+    PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 3)->StartImport(UpgradableParts::Magazine, part);
     Notifications::SetNotification();
     const auto& waiting = global<Notices>().waiting;
-    const auto notice = std::ranges::find(waiting, 3, &Notice::id);
-    ASSERT_NE(notice, waiting.end());
-    EXPECT_NEAR(notice->time - Date::Now(), wait, 1);
+    for (const auto& [id, wait] : {std::pair(3, crate), std::pair(1305, part), std::pair(6, 26 * Date::oneHour)}) {
+        const auto notice = std::ranges::find(waiting, id, &Notice::id);
+        ASSERT_NE(notice, waiting.end()) << id;
+        EXPECT_NEAR(notice->time - Date::Now(), wait, 1) << id;
+    }
 }
 
 TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
