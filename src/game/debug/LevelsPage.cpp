@@ -78,7 +78,7 @@ void ClearScreen() {
 void BeginHunt(GameMissionData mission) {
     mission.energyCost = 0;
     ClearScreen();
-    MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
+    MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)), true);
     global<DebugMenu>().isOpen = false;
 }
 
