@@ -247,6 +247,7 @@ void Focus::FollowKeys() {
         if (!isOnlyShown && (!selected || !selected->UseWay(now))) Move(now);
         show();
     }
+    if (input.WentDown("pad b")) show();  // the page or question that comes has chosen a widget
     if (!isPressed || !selected || !IsInReach(*selected)) return;
     const bool isMeant = isShown || !isTouched;
     show();

@@ -55,7 +55,7 @@ void AdManagerBase::ListenForEvents() {
     network.onRewardedVideoReceiveFailedEvent.Add(this, [again] { again(&AdManagerBase::EnqueueRewardedRequest, 10); });
 }
 
-bool AdManagerBase::AdsEnabled() const { return adSetter && !PlayerData::Prefs().noAds; }
+bool AdManagerBase::AdsEnabled() const { return (adSetter || !IsSetUp()) && !PlayerData::Prefs().noAds; }
 
 bool AdManagerBase::IsInitFinished() const {
     if (PlayerData::Prefs().noAds) return true;

@@ -14,7 +14,13 @@
 
 namespace game {
 
-DESCRIBE(SoundManager, Component) { FIELDS(topBarChange, mainMusicFadeTime); }
+DESCRIBE(SoundManager, Component) { FIELDS(inLevel, topBarChange, mainMusicFadeTime); }
+
+namespace {
+
+bool IsInLevel(const std::string& sound) { return Phase::Now() == LevelPhase::CloseFight || sound == "Flashbang"; }
+
+}
 
 void SoundManager::Play(const std::string& sound, float delay) {
     constexpr double soonest = 0.04;  // the same sound twice at once would only be louder
@@ -24,7 +30,9 @@ void SoundManager::Play(const std::string& sound, float delay) {
     const auto [last, isFirst] = manager->lastPlayed.try_emplace(sound, now);
     if (!isFirst && now < last->second + soonest) return;
     last->second = now;
-    manager->Owner().Get<SoundSource>()->PlayOnce(Resource<Sound>(sound), 1, delay);
+    Ref<SoundSource> source = manager->Owner().Get<SoundSource>();
+    if (IsInLevel(sound)) (source = manager->inLevel)->group = GroupHere("Effects");
+    source->PlayOnce(Resource<Sound>(sound), 1, delay);
 }
 
 void SoundManager::Tick(const std::string& sounds) {

@@ -44,6 +44,7 @@ private:
     };
     static void FollowOptions();
 
+    Ref<SoundSource> inLevel;  // what isn't of the interface
     Ref<SoundSource> topBarChange;
     float mainMusicFadeTime = 2;  // seconds from one music to the next
     int topBarChangeSoundLoopCnt = 0;

@@ -83,7 +83,7 @@ void BeginHunt(GameMissionData mission) {
     mission.energyCost = 0;
     if (!EquippedGun::Get()) EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats({WeaponType::SniperRifle, 1}));
     ClearScreen();
-    MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)));
+    MissionLaunch::LoadMapLevel(std::make_shared<GameMissionData>(std::move(mission)), true);
     global<DebugMenu>().isOpen = false;
 }
 

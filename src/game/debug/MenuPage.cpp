@@ -11,6 +11,7 @@
 #include "game/economy/FreeboxController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/Lists.h"
+#include "game/pages/MenuActions.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/PlayerPrefsController.h"
@@ -44,6 +45,7 @@ std::string DescribeLessons() {  // as a later start goes on with them
 }
 
 void ClearPrefs() {  // the next start is a new player's, with the lesson; this run goes on without
+    MenuActions::DropPopups();
     PlayerPrefsController::ResetPrefs();
     global<PlayerPrefsController::Events>().prefsChanged.Raise();
     global<TutorialManager>().beginsAnew = true;

@@ -30,7 +30,8 @@ protected:
         for (SharedEvent<>* const begin : {&killCam.StartKillCamEvent, &global<QTEManager::Events>().onQTEStarted})
             begin->Add(this, [this] {
                 scope->Stop();
-                Owner().Get<SoundSource>()->Stop();  // what still rings
+                inLevel->Stop();  // what still rings
+                Owner().Get<SoundSource>()->Stop();
             });
         killCam.StartKillCamEvent.Add(this, [this] { isKillCam = true; });
         killCam.EndKillCamEvent.Add(this, [this] { isKillCam = false; });
@@ -63,10 +64,11 @@ private:
         }
     }
 
-    Ref<SoundSource> scope;  // breath and cloth, while the player looks through it
+    Ref<SoundSource> scope;    // breath and cloth, while the player looks through it
+    Ref<SoundSource> inLevel;  // the SoundManager's, too
     bool isKillCam = false;
     DESCRIBED(GameMusic)
 };
-DESCRIBE(GameMusic, Component) { FIELDS(scope); }
+DESCRIBE(GameMusic, Component) { FIELDS(scope, inLevel); }
 
 }

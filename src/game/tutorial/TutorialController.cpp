@@ -91,8 +91,9 @@ bool IsCoveredBy(Happened what) {
     case Happened::FightBegan: return true;
     case Happened::ScopeOpened:
         return lessons.step == TutorialStep::ShowIngameBossInfo ||
-               lessons.survivalIngameStep == SurvivalIngameTutorialStep::ShowInfoCloud ||
-               lessons.exterminationIngameStep == ExterminationIngameTutorialStep::ShowInfoCloud;
+               (lessons.boostTutStep != BoostTutStep::ShowIndicator &&
+                (lessons.survivalIngameStep == SurvivalIngameTutorialStep::ShowInfoCloud ||
+                 lessons.exterminationIngameStep == ExterminationIngameTutorialStep::ShowInfoCloud));
     case Happened::ScopeClosed: return lessons.step == TutorialStep::InfraAimAtLung;
     case Happened::ResultShown: return lessons.step == TutorialStep::QTETapPhase;
     default: return false;

@@ -84,6 +84,7 @@ void Store::Buy(const std::string& productId) {
     if (!product || !IsSelling() || answers == Answers::Never) return;
     if (answers == Answers::Refused) return failed.Raise(cardRefused);
     std::vector<Line> waiting = Read(waitingKey), owned = Read(ownedKey);
+    if (!product->isConsumable && std::ranges::find(waiting, productId, &Line::second) != waiting.end()) return;
     const int number = global<Settings>().GetInt("TestStoreCount") + 1;
     global<Settings>().SetInt("TestStoreCount", number);
     const std::string transaction = "test-" + std::to_string(number);

@@ -120,7 +120,7 @@ void PerksPopup::EquipPerk() {
     const PerkContentData* content = GetPerkContent(card.category, card.id);
     if (!card.valid || !content) return;
     const PerkSlotPrefs* holder = PlayerData::Prefs().characterPrefs.FindSlotWithPerk(content->type);
-    if (holder) SelectPerkSlot(holder->slotId);
+    if (holder && global<GameDataHolder>().characterPerkSlots.Find(holder->slotId + 1)) SelectPerkSlot(holder->slotId);
     const auto equip = [this, card] {
         SoundManager::Play("AddItem");
         Slot().EquipPerk(card);

@@ -99,10 +99,10 @@ bool MissionLaunch::CheckEnergy(const GameMissionData& mission) {
     return PlayerItems::Get(mission.GetMode().energy) >= mission.energyCost;
 }
 
-void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission) {
+void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission, bool isTest) {
     if (!mission || BaseLoader::Instance()) return;  // a second press finds the first one's loading screen
     GameMissionData::Selected() = mission;
-    AdManager::CountLevelStart();
+    if (!isTest) AdManager::CountLevelStart();
     global<Global>().levelToLoad = Global::GetMapName(mission->levelID);
     PrepareLevel(global<Global>().levelToLoad);
     PlayerPrefsController::ForceSavePrefs();

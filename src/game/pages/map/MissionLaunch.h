@@ -15,7 +15,8 @@ struct MissionLaunch {
     // Asks first when the energy or the rifle will not do.
     static void Hunt(const std::shared_ptr<GameMissionData>& mission);
     static bool CheckEnergy(const GameMissionData& mission);
-    static void LoadMapLevel(const std::shared_ptr<GameMissionData>& mission);  // only this selects what is played
+    // Only this selects what is played. A test doesn't bring the next advertisement nearer.
+    static void LoadMapLevel(const std::shared_ptr<GameMissionData>& mission, bool isTest = false);
 
     static void StartFirst();   // a new player's hunt, with a rifle on loan
     static bool StartWanted();  // the mission of the command line; false when none was asked for
