@@ -104,8 +104,9 @@ void LevelsPage() {
     if (DebugButton("PLAY")) PlayDebugLevel(chosen);
     DebugRow();
     const auto tester = MapLoadingTester::Instance();
-    if (DebugButton("Test this one", !chosen.isReef))
-        Begin(tester->StartTest(chosen.missionType, chosen.currentMission, 15));
+    if (!chosen.isReef)
+        if (const auto seconds = DebugNumber("Test this one: seconds", 15))
+            Begin(tester->StartTest(chosen.missionType, chosen.currentMission, float(*seconds)));
     if (DebugButton("Test all")) Begin(tester->CustomTest("AllHunts"));
     DebugLabel(tester->Progress());
     DebugRow();
