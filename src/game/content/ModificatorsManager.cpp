@@ -7,6 +7,7 @@
 #include "game/content/ParameterManager.h"
 #include "game/content/TSVData.h"
 
+#include <algorithm>
 #include <map>
 
 namespace game {
@@ -32,6 +33,13 @@ Values ReadValues(const TSVData& table) {
         values.emplace(key + "BonusGold", row.GetText("val3"));
     }
     return values;
+}
+
+// Without them, shots would do no harm.
+bool HasColumnsOfHits(const TSVData& table) {
+    return std::ranges::none_of(table, [](const TSVRow& row) {
+        return row.GetText("key").starts_with("SM_") && !(row.HasColumn("val2") && row.HasColumn("val3"));
+    });
 }
 
 const Values& Builtin() {
@@ -82,7 +90,8 @@ bool ModificatorsManager::TryLoadLocalConfig() {
     if (!text) return false;
     const TSVData table = TSVData::GetDataFromTSVText(*text, 0, 2, "modificators-and");
     Values values = ReadValues(table);
-    if (!table.isWhole || Version(values) == 0) global<Log>().Write("the kept tuning values are damaged");
+    const bool isWhole = table.isWhole && HasColumnsOfHits(table) && Version(values) > 0;
+    if (!isWhole) global<Log>().Write("the kept tuning values are damaged");
     else if (Version(values) > Version(Builtin())) copy = std::move(values);
     return !copy.empty();
 }

@@ -45,12 +45,15 @@ TEST_F(ModificatorsManagerTest, OnlyANewerWholeCopyIsUsed) {
         {"key\tval\tval2\tval3\n\nStunTime\t5\t\t", 4},
         {"\xff\xfe\x01", 4},
         {"key\tval\tval2\tval3\n\nContentVersion\t3\t\t", 4},  // a copy that lacks a key
+        {"key\tval\n\nContentVersion\t3\nStunTime\t5", 5},
+        {"key\tval\n\nContentVersion\t3\nStunTime\t5\nSM_Body\t1", 4},  // what hits do is missing
     };
     for (const auto& [copy, stunTime] : cases) {
         WriteTable("modificators-and", copy);
         const bool isUsed = ModificatorsManager::TryLoadLocalConfig();
         EXPECT_EQ(ModificatorsManager::GetInt("StunTime"), stunTime) << copy;
         EXPECT_EQ(isUsed, ModificatorsManager::GetInt("ContentVersion") == 3) << copy;
+        EXPECT_EQ(ModificatorsManager::GetFloat("SM_BodyDmgChange"), 0.5f) << copy;
     }
 }
 
