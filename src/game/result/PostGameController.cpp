@@ -192,8 +192,7 @@ void PostGameController::ShowExperience() {
 }
 
 Sequence PostGameController::PostGameAnimation() {
-    co_await Seconds(1);                            // who still taps as after a close fight skips nothing
-    if (!postGameWindow->IsRanked()) EnableSkip();  // else once its board has answered
+    co_await Seconds(1);  // who still taps as after a close fight skips nothing
     postGameWindow->Start(postGameWindow->RunRewardAnimation({this, &PostGameController::StatsEnded}));
     const auto bar = TopBar::Instance();
     if (!bar) {

@@ -65,7 +65,7 @@ void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     chosen->Owner().SetActive(true);
     if (shine) shine->SetActive(chosen == rewardsNormal && global<RemoteConfigHelper>().summaryDiamondsAnimated);
     chosen->PrepareItems(*this);
-    ShowLoader(IsRanked());  // its rows come once the board has answered
+    ShowLoader(chosen != rewardsNormal);  // its rows come once it is clear what a board has to hear
 }
 
 // As high as its rows need, and no higher than there is room: the screen may get another shape.
@@ -91,7 +91,6 @@ void PostGameWindow::Credit() {
     chosen->Credit();
     Leaderboards::SendLeaderboards();
 }
-bool PostGameWindow::IsRanked() const { return chosen->IsRanked(); }
 bool PostGameWindow::TellWhatWaits() { return chosen->TellWhatWaits(); }
 
 void PostGameWindow::ShowLoader(bool isShown) {
@@ -122,11 +121,9 @@ void PostGameWindow::ShowTotal(int amount) {
 
 Sequence PostGameWindow::RunRewardAnimation(Callback<> onEnded) {
     CountInTopBar(rewardID, before, before, 0);
-    if (IsRanked()) {
-        co_await chosen->SendScore();
-        ShowLoader(false);
-        PostGameController::Instance()->EnableSkip();
-    }
+    if (chosen->IsRanked()) co_await chosen->SendScore();
+    ShowLoader(false);
+    PostGameController::Instance()->EnableSkip();
     constexpr float pause = 1;
     co_await Seconds(pause);
     const auto onRow = [this](int from, int to) { CountInTopBar(rewardID, before + from, before + to, countTime); };

@@ -22,9 +22,8 @@ class PostGameWindow : public Component {
 public:
     void PrepareItems(const GameMissionData& mission);
     void AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount);
-    void Credit();          // what the rows tell
-    bool IsRanked() const;  // a board is told first
-    bool TellWhatWaits();   // in the menu, which it then leads to
+    void Credit();         // what the rows tell
+    bool TellWhatWaits();  // in the menu, which it then leads to
     void UpdateMissionStatus(bool isCompleted);
     void SetContinueButton(bool isActive);
 

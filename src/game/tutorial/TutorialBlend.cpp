@@ -83,16 +83,17 @@ Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations, int
 
 void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, float animTime,
                          const std::vector<Ref<Rectangle>>& darkParts) {
-    if (shown != parts) isViewOld = true;
+    if (shown != parts || shaded != darkParts) isViewOld = true;
     shown = parts;
     shaded = darkParts;
-    if (parts.empty() && darkParts.empty()) alpha = animTime = 0;
-    if (std::exchange(darkness, alpha) != alpha) FadeTo(alpha, animTime, true);
+    if (std::exchange(darkness, alpha) != alpha) Changed();
+    const bool isNeeded = !parts.empty() || !darkParts.empty();
+    if (std::exchange(isOn, isNeeded) != isNeeded) FadeTo(isNeeded ? 1 : 0, isNeeded ? animTime : 0, true);
 }
 
 void TutorialBlend::BeginAnew() {
     isViewOld = true;
-    darkness = 0;
+    isOn = false;
     FadeTo(0, 0);
 }
 
@@ -131,11 +132,11 @@ void TutorialBlend::LateFrame() {
 // screen that goes, is waited for.
 void TutorialBlend::FollowView() {
     if (!isViewOld || !global<Screen>().isWatched) return;
-    if (!shown.empty() && !global<Global>().InputEnabled()) return;
+    if (isOn && !global<Global>().InputEnabled()) return;
     isViewOld = false;
     view = nullptr;
     Changed();
-    if (shown.empty()) return;
+    if (!isOn) return;
     lesson->SetAlpha(0);
     Engine::HandOver({this, &TutorialBlend::TakeView});
 }
@@ -147,12 +148,13 @@ void TutorialBlend::TakeView() {
 }
 
 void TutorialBlend::Draw(Brush& brush) {
+    const Colour shade = brush.colour;
     if (view) {
-        const float part = darkness > 0 ? std::min(brush.colour.a / darkness, 1.f) : 1;  // of its fade
-        const Colour shade = std::exchange(brush.colour, Colour{1, 1, 1, part});
+        brush.colour = {1, 1, 1, shade.a};
         DrawShade(brush, view);
-        brush.colour = shade;
     }
+    if (darkness <= 0) return;
+    brush.colour = {shade.r, shade.g, shade.b, shade.a * darkness};
     DrawShade(brush, nullptr);
 }
 

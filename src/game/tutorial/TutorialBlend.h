@@ -43,7 +43,8 @@ private:
     Ref<Group> lesson;        // all that is shown with the shade
     Ref<Rectangle> ring;
     float margin = 6, corner = 12;
-    float darkness = 1;      // until the first step
+    bool isOn = true;  // until the first step
+    float darkness = 1;
     Resource<Texture> view;  // what lay behind the shade, out of focus
     bool isViewOld = false;
     DESCRIBED(TutorialBlend)

@@ -134,9 +134,10 @@ TEST_F(PostGameTest, WhatCountsNothingLosesItsRowAmongBadgesAndPointsOnceItIsIts
         const auto shown = [&] { return window->Owner().GetAllBelow<NormalReward>(false).size(); };
         window->Owner().SetActive(true);
         Frames(1);
-        EXPECT_EQ(shown(), 1u) << "the kills";
+        EXPECT_EQ(shown(), 0u) << "until it is known that there is nothing to tell";
         bool hasEnded = false;
         window->Start(window->RunRewardAnimation({nullptr, [&] { hasEnded = true; }}));
+        EXPECT_EQ(shown(), 1u) << "the kills";
         for (int second = 0; second < 10 && !hasEnded; ++second) Frames(10, 0.1);
         EXPECT_TRUE(hasEnded);
         EXPECT_EQ(shown(), 0u);

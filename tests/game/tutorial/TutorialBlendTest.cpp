@@ -46,17 +46,17 @@ TEST_F(TutorialBlendTest, WhatLiesInTheShadeMayBeOutOfFocus) {
          "    - {name: Cloud, active: false, Rectangle: {at: [120, 0], size: [20, 20]}, Image: {}}\n");
     global<Screen>().isWatched = true;
     game::TutorialBlend& shade = Get<game::TutorialBlend>("Lesson/Shade");
-    for (const bool isSoft : {false, true}) {
+    for (const auto& [isSoft, darkness] : {std::pair{false, 0.5f}, {true, 0.5f}, {true, 0.f}}) {
         shade.enableBlur = isSoft;
         shade.Show({});
         Frames(1);
-        shade.Show({At("Price").Get<Rectangle>()}, 0.5f);
+        shade.Show({At("Price").Get<Rectangle>()}, darkness);
         Frames(4);
         const Pixels picture = TakePicture();
         const int besideCard = picture.At(picture.width / 2 + 203, picture.height / 2)[0];
         EXPECT_EQ(besideCard > 10, isSoft) << besideCard;
         EXPECT_GT(picture.At(picture.width / 2, picture.height / 2)[0], 250) << "what the step is about stays as it is";
-        EXPECT_NEAR(picture.At(picture.width / 2 + 120, picture.height / 2)[0], 127, 3) << "the shade is as dark";
+        EXPECT_NEAR(picture.At(picture.width / 2 + 120, picture.height / 2)[0], 255 * (1 - darkness), 3);
     }
     At("Card").SetActive(false);
     At("Lesson/Cloud").SetActive(true);
