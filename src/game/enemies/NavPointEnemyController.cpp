@@ -389,13 +389,13 @@ void NavPointEnemyController::StopMove() { walk.move = Walk::Move::None; }
 void NavPointEnemyController::MoveWithAnim() { walk.Present(); }
 
 void NavPointEnemyController::FixedStep() {
-    if (!IsTimeActive()) return;
-    if (slowMotionTime > 0 && (slowMotionTime -= Clock::stepTime) <= 0) {
+    const bool isSlowed = slowMotionTime > 0 && TimeManager::IsGlobalTimeActive();  // also while it awaits its fight
+    if (isSlowed && (slowMotionTime -= Clock::stepTime) <= 0) {
         speedModificator = 1;
         isStuned = false;
         RefreshAnimatorSpeed();
     }
-    if (!isStuned || IsDead()) StepRoute();
+    if (IsTimeActive() && (!isStuned || IsDead())) StepRoute();
 }
 
 void NavPointEnemyController::StepRoute() {

@@ -81,6 +81,17 @@ TEST_F(SwimmerTest, AGrenadeSlowsTheOneThatComesForThePlayerToo) {
     EXPECT_LT(swimForASecond(), usual * 0.5f);
 }
 
+TEST_F(SwimmerTest, AGrenadeWearsOffWhileItAwaitsItsCloseFightButNotInAPause) {
+    longjaw->SlowMotion(1);
+    TimeManager::SetTimeScale(Timelines::Global, 0);
+    Frames(60, 0.02);
+    EXPECT_FLOAT_EQ(longjaw->GetSpeedModificator(), 0.2f);
+    TimeManager::SetTimeScale(Timelines::Global, 1);
+    longjaw->SetTime(Timelines::Enemy, 0);
+    Frames(60, 0.02);
+    EXPECT_FLOAT_EQ(longjaw->GetSpeedModificator(), 1);
+}
+
 TEST_F(SwimmerTest, DeadItDriftsOnSinksAndStaysAboveTheFloor) {
     const Vec3 was = longjaw->Owner().Position(), ahead = longjaw->Owner().Forward();
     longjaw->ApplyDamage(10000, HitBoxType::BodyShot, 0);
