@@ -26,6 +26,12 @@ void Open(std::string address) {
     if (posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments, environ) == 0) waitpid(process, nullptr, 0);
 }
 
+// A route may stay when its cable is pulled out.
+bool IsPluggedIn(const std::string& device) {
+    std::string carrier;
+    return !std::getline(std::ifstream("/sys/class/net/" + device + "/carrier"), carrier) || carrier != "0";
+}
+
 // By the way out of here: a route for every address through a device that is up. One that refuses them names none.
 Device::Network FindNetwork() {
     const auto kind = [](const std::string& device) {
@@ -35,11 +41,13 @@ Device::Network FindNetwork() {
     std::string line, device, target;
     std::ifstream routes("/proc/net/route");
     while (std::getline(routes, line))
-        if (std::istringstream(line) >> device >> target; target == "00000000" && device != "*") return kind(device);
+        if (std::istringstream(line) >> device >> target; target == "00000000" && device != "*" && IsPluggedIn(device))
+            return kind(device);
     std::ifstream newRoutes("/proc/net/ipv6_route");
     while (std::getline(newRoutes, line)) {
         device = line.substr(line.rfind(' ') + 1);
-        if (line.starts_with(std::string(32, '0') + " 00") && device != "lo") return kind(device);
+        if (line.starts_with(std::string(32, '0') + " 00") && device != "lo" && IsPluggedIn(device))
+            return kind(device);
     }
     return Device::Network::None;
 }

@@ -41,13 +41,15 @@ files::path ProjectFolder() { return files::canonical("/proc/self/exe").parent_p
 
 constexpr const char* leftNotices = "notices";  // in the folder for the program's files
 
-// Where the program keeps its files: as told, at the desktop's usual place, or for a headless run until it ends.
+bool IsForPlayer(const Options& options) { return !options.isHeadless && options.journey.empty(); }
+
+// Where the program keeps its files: as told, at the desktop's usual place, or until it ends when nobody plays.
 class KeptFiles {
 public:
     KeptFiles(const Options& options, const ProgramSetup& setup) {
         if (!options.folder.empty()) {
             folder = options.folder;
-        } else if (options.isHeadless) {
+        } else if (!IsForPlayer(options)) {
             RemoveOldRuns(setup.title);
             std::string name = (files::temp_directory_path() / (setup.title + "-run-XXXXXX")).string();
             if (!mkdtemp(name.data())) throw std::runtime_error("no folder for this run's files");
@@ -155,8 +157,6 @@ void PlayHeadless(Engine& engine, const Options& options, SndfileHandle& recordi
         recording.write(heard.data(), sf_count_t(heard.size()));
     }
 }
-
-bool IsForPlayer(const Options& options) { return !options.isHeadless && options.journey.empty(); }
 
 struct Outcome {
     int status = 0;
