@@ -20,10 +20,12 @@
 
 #include <array>
 #include <cmath>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 namespace game {
@@ -55,6 +57,7 @@ private:
         ClassWithId = 1,
         SystemClassWithMembers = 4,
         ClassWithMembers = 5,
+        Reference = 9,
         Null = 10,
         MessageEnd = 11,
         PlainArray = 15,
@@ -97,6 +100,7 @@ private:
     template<class T> void ExchangeAll(T& object) {
         Start();
         Exchange(object);
+        for (std::size_t i = 0; i < arrays.size(); ++i) std::exchange(arrays[i], {})();  // each may hold others
         Same({MessageEnd});
     }
     template<class T> void Exchange(T& value) {
@@ -121,24 +125,36 @@ private:
     template<class T> void Exchange(std::vector<T>& list) {
         List<T> object{{list}};
         Exchange(object);
-        isGood &= object.size == int(list.size());
+        arrays.push_back([this, &list, size = object.size] { isGood &= size == int(list.size()); });
     }
     template<class T> void Exchange(Items<T>& items) {
-        Same({ObjectArray});
-        Number(++objects);
-        int count = int(items.all.size());
-        Raw(&count, sizeof count);
-        if (count < 0 || count > longestList) isGood = false;
-        if (!isGood) return;
-        items.all.resize(std::size_t(count));
-        for (T& item : items.all) Exchange(item);
+        ExchangeArray([this, &all = items.all](int id) {
+            Same({ObjectArray});
+            Number(id);
+            int count = int(all.size());
+            Raw(&count, sizeof count);
+            if (count < 0 || count > longestList) isGood = false;
+            if (!isGood) return;
+            all.resize(std::size_t(count));
+            for (T& item : all) Exchange(item);
+        });
     }
     template<class T, std::size_t n> void Exchange(std::array<T, n>& values) {
-        Same({PlainArray});
-        Number(++objects);
-        Number(n);
-        Same(DetailsOf(values));
-        for (T& value : values) Exchange(value);
+        ExchangeArray([this, &values](int id) {
+            Same({PlainArray});
+            Number(id);
+            Number(n);
+            Same(DetailsOf(values));
+            for (T& value : values) Exchange(value);
+        });
+    }
+    // A member only refers to its array, which stands behind the object. Earlier versions kept it in the member's place.
+    template<class Body> void ExchangeArray(Body body) {
+        const int id = ++objects;
+        if (isReading && Next() == PlainArray) return body(id);
+        Same({Reference});
+        Number(id);
+        arrays.push_back([body, id] { body(id); });
     }
     template<class T> void BeginRecord(T& record) {
         const auto [known, isNew] = classes.emplace(T::streamName, ++objects);
@@ -178,8 +194,9 @@ private:
     bool isReading = false, isGood = true;
     std::string bytes;
     std::size_t at = 0;
-    int objects = library;                    // the numbers of objects go on from it
-    std::map<std::string_view, int> classes;  // with the first object of each
+    int objects = library;                      // the numbers of objects go on from it
+    std::map<std::string_view, int> classes;    // with the first object of each
+    std::vector<std::function<void()>> arrays;  // still to come
 };
 
 }

@@ -1,4 +1,5 @@
-// Players meet only where the numbers of a match are the same: else each would see another result.
+// Players meet only where the numbers of a match and the form in which they travel are the same: else each would see
+// another result.
 #pragma once
 
 #include "engine/core/Assets.h"
@@ -7,7 +8,7 @@
 namespace game {
 
 inline std::string ArenaVersion() {
-    std::string numbers;
+    std::string numbers = "2";  // raise it whenever their form changes
     for (const char* file : {"Leagues.txt", "Raw/guns.txt", "Raw/pvpai.txt", "Raw/pvpcamouflage.txt",
                              "Raw/pvpdecals.txt", "Raw/pvpequipment.txt", "Raw/pvpperks.txt"})
         numbers += engine::global<engine::Assets>().Read(file).value_or("");

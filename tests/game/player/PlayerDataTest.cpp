@@ -286,7 +286,14 @@ TEST_F(PlayerDataTest, TheLastTenResultsAreKept) {
     std::string stream = global<Settings>().GetText("LastMissionsSuccessRate");
     EXPECT_EQ(load(stream), results);
     stream = FromBase64(stream).value();
-    stream[stream.size() - 17] = 9;  // where the queue begins
+    // A member refers to its array, which stands behind the object with the same number.
+    constexpr std::size_t referenceSize = 5, numbersSize = 16, arraySize = 20;
+    const std::size_t arrayAt = stream.size() - 1 - arraySize, numbersAt = arrayAt - numbersSize;
+    const std::string array = stream.substr(arrayAt, arraySize), numbers = stream.substr(numbersAt, numbersSize);
+    EXPECT_EQ(stream.substr(numbersAt - referenceSize, referenceSize), "\x09" + array.substr(1, 4));
+    const std::string earlier = stream.substr(0, numbersAt - referenceSize) + array + numbers + "\x0b";
+    EXPECT_EQ(load(ToBase64(earlier)), results) << "of an earlier version, with the array in the member's place";
+    stream[numbersAt] = 9;  // where the queue begins
     EXPECT_EQ(load(ToBase64(stream)), (std::deque<bool>{1, 1, 0, 0, 1, 0, 0, 1, 0, 0}));
     EXPECT_EQ(load("1011"), (std::deque<bool>{1, 0, 1, 1})) << "of an earlier version";
     for (const char* damaged : {"", "AAEAAAD/", "?"}) EXPECT_TRUE(load(damaged).empty()) << damaged;
