@@ -113,7 +113,7 @@ bool Compares(const Value& value, const std::string& sign, const std::string& te
     if (sign == "contains") return found.find(text) != std::string::npos;
     const auto a = ToNumber(found), b = ToNumber(wanted);
     if (!a || !b) return (sign == "=") == (found == wanted) && (sign == "=" || sign == "!=");
-    const bool isEqual = std::abs(*a - *b) <= 1e-4 * std::max(1.0, std::abs(*b));
+    const bool isEqual = std::abs(*a - *b) <= 1e-4 * std::clamp(std::abs(*b), 1.0, 1000.0);
     if (sign == "=" || sign == "!=") return (sign == "=") == isEqual;
     return sign.front() == '<' ? *a < *b || (isEqual && sign == "<=") : *a > *b || (isEqual && sign == ">=");
 }

@@ -177,6 +177,8 @@ TEST_F(JourneyTest, FailsWithLineExpectationAndWhatWasFound) {
         {"repeat often\nend", "play.txt:1: repeat takes a number, up to 1000\n"},
         {"repeat 2\nexpect Gate.Gate.opener = {n}\nend", "play.txt:2: expect Gate.Gate.opener = 1\n  it is 0\n"},
         {"expect error smoke\nwait 1", "play.txt:2: wait 1\n  no error came with 'smoke'\n"},
+        {"call Gate:Open(60000)\nexpect Gate.Gate.opener = 60001",
+         "play.txt:2: expect Gate.Gate.opener = 60001\n  it is 60000\n"},
         {"wait 1\ncall Gate:Leave\nwait 1\nwait 2",
          "play.txt:3: wait 1\n  the program was left here, before the journey's end\n"},
     };
