@@ -44,7 +44,7 @@ bool GameGUIButton::IsKeyDown() const {
 }
 
 void GameMoveButton::OnClick(Vec2 /*touchPos*/) {
-    isTouched = true;
+    isTouched = CanClick();
     touchedTime = 0;
 }
 

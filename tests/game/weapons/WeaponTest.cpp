@@ -340,6 +340,23 @@ TEST_F(WeaponTest, ATapDoesNotStepAsideWhileTheScopeComesBack) {
     EXPECT_TRUE(steps(0.5f)) << "who holds it means it";
 }
 
+TEST_F(WeaponTest, AGreyedStepRefusesAPressAlsoOnceItIsLit) {
+    const auto button = FindObject("StepLeft")->Get<GameMoveButton>();
+    const auto steps = Level::Current()->steps;
+    gun->Zoom();
+    Wait(1);
+    gun->Zoom();
+    ASSERT_FALSE(button->btnEnabled);
+    button->OnClick({});
+    Wait(2);
+    ASSERT_TRUE(button->btnEnabled);
+    EXPECT_FALSE(steps->IsMoving());
+    button->OnRelease({});
+    button->OnClick({});
+    Wait(0.1f);
+    EXPECT_TRUE(steps->IsMoving());
+}
+
 TEST_F(WeaponTest, TheScopeComesBackOnceHeHasSteppedAside) {
     const auto button = FindObject("StepLeft")->Get<GameMoveButton>();
     gun->Zoom();
