@@ -99,9 +99,8 @@ float UnderwaterNavPointEnemyController::GetSpeed() const { return stats.actionS
 
 // It rises with the first shot, holds, and falls to what it keeps.
 float UnderwaterNavPointEnemyController::GetSpeedModificator() const {
-    const float shot = FirstShot();
-    if (IsDead() || !isAlerted || shot == 0) return NavPointEnemyController::GetSpeedModificator();
-    const float since = float(global<Clock>().time) - shot, boostEnd = speedBoostTime + fadeSpeed;
+    if (IsDead() || !isAlerted || FirstShot() == 0) return NavPointEnemyController::GetSpeedModificator();
+    const float since = float(global<Clock>().time) - FirstShot(), boostEnd = speedBoostTime + fadeSpeed;
     const float pace = since <= boostEnd
                            ? Blend(normalSpeedMod, alertBoostMod, Clamp(since * fadeSpeed, 0, 1))
                            : Blend(alertBoostMod, alertSpeedMod, Clamp((since - boostEnd) * fadeSpeed, 0, 1));
