@@ -9,6 +9,7 @@
 #include "engine/physics/Physics.h"
 
 #include <cmath>
+#include <stdexcept>
 
 namespace game {
 
@@ -32,6 +33,7 @@ public:
     void Raise(const std::string& methodName) {
         for (const auto& component : script->Components())
             if (component->CountArguments(methodName) >= 0) return component->CallLater(methodName, 0);
+        throw std::runtime_error("'" + script->name + "' has no operation '" + methodName + "'");
     }
 
 private:
@@ -144,6 +146,7 @@ public:
     enum class Direction { Horizontal, Vertical };
 
     void StartAnim() {
+        runCondition = true;
         isAtRest = false;
         time = 0;
     }
@@ -151,6 +154,7 @@ public:
         isAtRest = true;
         basePos.reset();
     }
+    void SetRunCondition(bool holds) { runCondition = holds; }
 
 protected:
     void Disabled() override { StopAnim(); }
@@ -180,7 +184,7 @@ ENUM_NAMES(OscilateEffect::Direction, Horizontal, Vertical)
 DESCRIBE(OscilateEffect, Component) {
     FIELDS(animCurve, direction, maxOscilate, animTime, endTime, runCondition);
     UNSAVED(isAtRest);
-    OPERATIONS(StartAnim, StopAnim);
+    OPERATIONS(StartAnim, StopAnim, SetRunCondition);
 }
 
 class IKControl : public Component {  // a body's hands lie where they are wanted, whatever its clip does with the arms

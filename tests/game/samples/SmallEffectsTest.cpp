@@ -562,16 +562,16 @@ TEST_F(SmallEffectsTest, AFloatBobsUntilItIsLetGo) {
     }
     EXPECT_NEAR(highest - lowest, 2, 0.1f);
     Component& effect = *bob->Get<Component>();
-    *static_cast<bool*>(FindField(effect.GetType(), &effect, "runCondition").Place()) = false;
+    effect.Call("SetRunCondition", {"no"});
     Frames(50, 0.05);
     const float rest = bob->at.y;
     EXPECT_NEAR(rest, 5, 0.05f);
     Frames(10, 0.05);
     EXPECT_EQ(bob->at.y, rest);
     effect.Call("StartAnim");
-    Frames(5, 0.05);
+    Frames(45, 0.05);  // past the middle
     const float moved = bob->at.y;
-    EXPECT_NE(moved, rest);
+    EXPECT_GT(std::abs(moved - rest), 0.2f);
     bob->SetActive(false);
     bob->SetActive(true);
     Frames(5, 0.05);
@@ -675,13 +675,15 @@ TEST_F(SmallEffectsTest, ASignStaysOverTheOrganThatItIsSetTo) {
 }
 
 TEST_F(SmallEffectsTest, AClipCallsWhatLiesElsewhere) {
-    WriteFile("clips/Falls", "{length: 1, calls: [[0.5, Raise(DestroyAfterTime)]]}");
+    WriteFile("clips/Falls", "{length: 1, calls: [[0.2, Raise(Fall)], [0.5, Raise(DestroyAfterTime)]]}");
     const Ref<Object> holder = Make("ClipPlayer: {clips: Falls}\nAnimationEventReceiver: {script: Roof}",
                                     "children: [{name: Roof, DestroyAfter: {waitTIme: 100}}]");
     Frames(3);
     EXPECT_TRUE(holder->FindChild("Roof"));
     Frames(10);
     EXPECT_FALSE(holder->FindChild("Roof"));
+    ASSERT_EQ(Faults().size(), 1u);
+    EXPECT_NE(Faults()[0].find("'Roof' has no operation 'Fall'"), std::string::npos) << Faults()[0];
 }
 
 TEST_F(SmallEffectsTest, ADetectorCallsOnceAndThingsGoInTime) {
