@@ -38,14 +38,22 @@ bool CanClaimDailyMission() {
 }
 
 // One at a time, and none beside the main tutorial.
+bool CanBeginSmallOne() {
+    const auto& tutorial = global<TutorialManager>();
+    return TutorialManager::IsMainDone() && !PopupManager::Instance()->HasActivePopups() &&
+           tutorial.energyTutStep != EnergyTutStep::TapEnergyIcon &&
+           tutorial.mapUnlockedStep != MapUnlockedTutorialStep::ShowArrowGlow;
+}
+
+void OfferEnergy() {
+    auto& lesson = global<TutorialManager>().energyTutStep;
+    if (CanBeginSmallOne() && PlayerItems::Get(Constants::ENERGY_ID) == 0 && lesson <= EnergyTutStep::Triggered)
+        lesson.Change(EnergyTutStep::TapEnergyIcon);
+}
+
 void BeginSmallOne(PaneType pane) {
+    if (!CanBeginSmallOne()) return;
     auto& tutorial = global<TutorialManager>();
-    if (!TutorialManager::IsMainDone() || PopupManager::Instance()->HasActivePopups() ||
-        tutorial.energyTutStep == EnergyTutStep::TapEnergyIcon ||
-        tutorial.mapUnlockedStep == MapUnlockedTutorialStep::ShowArrowGlow)
-        return;
-    if (PlayerItems::Get(Constants::ENERGY_ID) == 0 && tutorial.energyTutStep <= EnergyTutStep::Triggered)
-        return tutorial.energyTutStep.Change(EnergyTutStep::TapEnergyIcon);
     if (pane == PaneType::Main) {
         if (tutorial.achievementTutStep <= AchievementsTutStep::OpenAchievemenents &&
             !PlayerData::Prefs().tutorialProgress.achievementsClaimed && CanClaimBounty())
@@ -58,7 +66,7 @@ void BeginSmallOne(PaneType pane) {
     }
 }
 
-// On the page where he is already: only coming to it moves the main tutorial on.
+// On the page where he is already: only coming to it moves the main tutorial on, and offers energy.
 void LookAgain() {
     if (!BaseLoader::Instance()) BeginSmallOne(MenuControl::Instance()->GetCurrentPaneType());
 }
@@ -107,6 +115,7 @@ Sequence MenuTutorialTriggers::Check() {
     co_await Until([] { return !BaseLoader::Instance(); });
     const PaneType pane = MenuControl::Instance()->GetCurrentPaneType();
     if (pane == PaneType::Stage) GoOnOnMap();
+    OfferEnergy();
     BeginSmallOne(pane);
 }
 
