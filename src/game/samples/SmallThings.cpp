@@ -196,7 +196,7 @@ public:
 
 protected:
     void LateFrame() override {
-        if (!ikActive || !leftHandObj) return;
+        if (!ikActive || !leftHandObj || !Owner().Get<Animator>()) return;
         Hold("_left", useGun1 ? leftHandObj : leftHandObj2);
         Hold("_right", useGun1 ? rightHandObj : rightHandObj2);
         if (gun1) gun1->SetActive(useGun1);

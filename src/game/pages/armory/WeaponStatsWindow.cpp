@@ -10,6 +10,7 @@
 #include "game/content/WeaponPart.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/PlayerData.h"
+#include "game/player/PlayerWeapons.h"
 #include "game/player/PrefsContainer.h"
 #include "game/ui/GenericItemList.h"
 #include "game/ui/StringLabelTMP.h"
@@ -21,9 +22,9 @@ DESCRIBE(WeaponStatsWindow, Component) { FIELDS(weaponName, weaponTier, arenaDam
 void WeaponStatsWindow::Show(const Gun& gun, const OwnedGunData& owned, const WeaponPart* next) {
     weaponName->RefreshText(gun.GetGunName());
     weaponTier->RefreshWithParams("weapon_tier", {gun.gunTier});
-    float mostDamage = 0;  // of those that he can buy: one scale to compare them by
+    float mostDamage = 0;  // of his own and those of the tiers that he has reached: one scale to compare them by
     for (const auto& [id, other] : global<GameDataHolder>().sniperRifles)
-        if (other.gunTier <= PlayerData::Prefs().latestTier)
+        if (other.gunTier <= PlayerData::Prefs().latestTier || PlayerWeapons::IsOwned(WeaponType::SniperRifle, id))
             mostDamage = std::max(mostDamage, float(other.maxedDamage));
     const BaseGunStats stats = BaseGunStats::CalculateGunStats(gun, owned.SumWeaponAddons(), owned.SumParts());
     const BaseGunStats upgraded = !next ? stats

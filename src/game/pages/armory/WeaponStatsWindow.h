@@ -21,7 +21,7 @@ public:
 private:
     Ref<StringLabelTMP> weaponName, weaponTier, arenaDamage;
     Ref<GenericItemList> list;
-    std::vector<float> min, max;  // of each bar; a highest damage of 0 is that of the best rifle that he can buy
+    std::vector<float> min, max;  // of each bar; a highest damage of 0 is that of the best rifle in his reach
 };
 
 }
