@@ -22,12 +22,13 @@ void ObjectPool::Started() {
 
 void ObjectPool::Load(int count) {
     if (!prefab) return;
-    for (int i = 0; i < count; ++i) AddNewObject();
+    for (int i = 0; i < count; ++i) AddNewObject(true);
 }
 
-void ObjectPool::AddNewObject() {
+void ObjectPool::AddNewObject(bool fromInit) {
     const Ref<PoolObject> item = Copy(prefab, Owner());
     item->pool = this;
+    item->OnCreation(fromInit);
     Push(*item);
 }
 
@@ -41,7 +42,7 @@ void ObjectPool::Push(PoolObject& item) {
 
 Ref<PoolObject> ObjectPool::Pop() {
     while (!pooledObjects.empty() && !pooledObjects.front()) pooledObjects.pop_front();
-    if (pooledObjects.empty()) AddNewObject();
+    if (pooledObjects.empty()) AddNewObject(false);
     const Ref<PoolObject> item = pooledObjects.front();
     pooledObjects.pop_front();
     item->isPooled = false;

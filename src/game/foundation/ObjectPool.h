@@ -16,6 +16,7 @@ class PoolObject : public Component, public IReset {
 public:
     void ReturnToPool();
     virtual void OnPop();
+    virtual void OnCreation(bool /*fromInit*/) {}  // true: while its pool loads, before play
     void ResetToDefault() override { ReturnToPool(); }
 
 private:
@@ -35,7 +36,7 @@ protected:
     void Started() override;
 
 private:
-    void AddNewObject();
+    void AddNewObject(bool fromInit);
 
     Ref<PoolObject> prefab;
     int startPoolCapacity = 1;

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/draw/Particles.h"
+#include "game/content/AssetGPULoader.h"
 #include "game/foundation/ObjectPool.h"
 #include "game/foundation/TimeManager.h"
 #include "game/moments/KillCamManager.h"
@@ -16,6 +17,13 @@ class ParticlePool : public PoolObject {
     void Created() override {
         systems = Owner().GetAllBelow<Particles>(true);
         if (!systems.empty()) burst = systems.front();
+    }
+
+    // Drawn once behind the loading screen: else the first hit would stop play, or have no blood.
+    void OnCreation(bool fromInit) override {
+        if (!cacheOnCreation || !fromInit) return;
+        burst->Play();
+        AssetGPULoader::Instance()->PreLoadObject(Owner());
     }
 
     void OnPop() override {
@@ -38,10 +46,11 @@ class ParticlePool : public PoolObject {
 
     std::vector<Ref<Particles>> systems;
     Ref<Particles> burst;  // the first of them: it plays those below it
-    float left = 0;        // seconds
+    bool cacheOnCreation = false;
+    float left = 0;  // seconds
     bool isPlaying = false;
     DESCRIBED(ParticlePool)
 };
-DESCRIBE(ParticlePool, PoolObject) {}
+DESCRIBE(ParticlePool, PoolObject) { FIELDS(cacheOnCreation); }
 
 }

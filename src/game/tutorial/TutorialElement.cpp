@@ -62,7 +62,11 @@ void TutorialElement::Place() {
     Vec2 middle = tip;
     if (side == Direction::None) middle = there.Centre();
     else if (isUpright) middle.y += (side == Direction::Down ? 1 : -1) * (gap + half.y);
-    else middle.x += (side == Direction::Left ? 1 : -1) * (gap + half.x);
+    else {
+        middle.x += (side == Direction::Left ? 1 : -1) * (gap + half.x);
+        constexpr float oneLine = 72;  // further ones grow away from the thing's middle
+        middle.y += (2 * along - 1) * std::max(0.f, half.y - oneLine / 2);
+    }
     const Vec2 low = room.low + Vec2{edge, edgeAbove} + half, high = room.high - Vec2{edge, edgeAbove} - half;
     middle = {std::clamp(middle.x, low.x, std::max(low.x, high.x)),
               std::clamp(middle.y, low.y, std::max(low.y, high.y))};
