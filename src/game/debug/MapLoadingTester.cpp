@@ -18,6 +18,7 @@
 #include "game/hunt/MissionInitializer.h"
 #include "game/level/GameMissionData.h"
 #include "game/player/EquippedGun.h"
+#include "game/player/Lesson.h"
 #include "game/player/OwnedGunData.h"
 #include "game/player/WeaponStats.h"
 #include "game/tutorial/TutorialManager.h"
@@ -40,11 +41,14 @@ std::filesystem::path FolderOfToday() {
            (FormatDigits(day.month) + "-" + FormatDigits(day.day));
 }
 
-// All lessons are over, and there is a rifle.
-void PreparePlayer() {
+// Who only starts the game to test has no lessons; who plays already keeps his. The first hunt's would put its animal
+// into every other hunt.
+Sequence StartGame() {
+    const bool plays = global<Global>().dataLoaded && !global<Lesson>().isFirstHunt;
+    while (!global<Global>().dataLoaded) co_await NextFrame();
+    if (plays) co_return;
     if (!TutorialManager::IsMainDone()) TutorialManager::DebugSetStep(TutorialStep::MainTutorialFinished);
     TutorialManager::SkipTriggeredTutorials();
-    EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats({WeaponType::SniperRifle, 1}));
 }
 
 }
@@ -80,7 +84,7 @@ void MapLoadingTester::Begin(const Sequence& test) {
 }
 
 Sequence MapLoadingTester::StartTest(MissionModes mode, int id, float time) {
-    while (!global<Global>().dataLoaded) co_await NextFrame();
+    co_await StartGame();
     missionModes = mode;
     missionID = id;
     hasBegun = false;
@@ -103,7 +107,7 @@ Sequence MapLoadingTester::TestAllMissions(MissionModes mode, float time) {
 Sequence MapLoadingTester::CustomTest(std::string list) {
     const Data<MapLoadingTesterSO> wanted("MapTests/" + list);
     if (!wanted) throw std::runtime_error("there is no list of hunts '" + list + "'");
-    while (!global<Global>().dataLoaded) co_await NextFrame();
+    co_await StartGame();
     faulty.clear();
     tested = 0;
     for (const LoadingTesterData& part : wanted->loadingData) {
@@ -116,7 +120,7 @@ Sequence MapLoadingTester::CustomTest(std::string list) {
 }
 
 bool MapLoadingTester::LoadHunt() {
-    PreparePlayer();
+    EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats({WeaponType::SniperRifle, 1}));
     try {
         BeginHunt(GameMissionData::Create(missionModes, missionID));
     } catch (const std::runtime_error& problem) {

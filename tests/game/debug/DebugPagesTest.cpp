@@ -8,6 +8,7 @@
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
 #include "game/samples/Chart.h"
+#include "game/tutorial/TutorialManager.h"
 
 using namespace tests;
 using namespace game;
@@ -49,6 +50,15 @@ TEST_F(DebugPagesTest, AHuntIsTriedAsLongAsTheTesterWantsThoughAnotherOneWasUnde
     tester->Begin(tester->StartTest(MissionModes::Mission, 2, 60));
     Frames(30, 0.05);
     EXPECT_EQ(tester->Progress(), "Mission-2");
+}
+
+TEST_F(DebugPagesTest, WhoTriesAHuntWhilePlayingKeepsHisLessons) {
+    TutorialManager::ChangeStep(TutorialStep::GoToArmory);
+    const auto tester = MapLoadingTester::Instance();
+    tester->Begin(tester->StartTest(MissionModes::Mission, 1, 1));
+    Frames(2);
+    EXPECT_EQ(tester->Progress(), "Mission-1");
+    EXPECT_TRUE(TutorialManager::CurrentStep(TutorialStep::GoToArmory));
 }
 
 TEST_F(DebugPagesTest, AHuntThatBeganIsSoundThoughItWasLeft) {
