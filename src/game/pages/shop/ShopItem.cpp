@@ -246,7 +246,8 @@ void ShopItem::PayForVideo(const ShopItemData& row) {
     switch (row.type) {
     case ShopItemTypes::Gold: AnalyticsHelper::Event("ad_watch_soft", {{"reward_amount", reward.amount}}); break;
     case ShopItemTypes::Diamonds: AnalyticsHelper::Event("ad_watch_hard", {{"reward_amount", reward.amount}}); break;
-    default: AnalyticsHelper::Event("ad_watch_energy");
+    case ShopItemTypes::Energy: AnalyticsHelper::Event("ad_watch_energy"); break;
+    default: break;
     }
 }
 
