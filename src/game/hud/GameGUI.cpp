@@ -98,6 +98,11 @@ Sequence GameGUI::PreRender() {
     ShowScope();
     const auto cameras = Level::Current()->cameras;
     const Object& eye = *cameras->GetFPSCamTransform();
+    const Ref<Weapon> rifle = Level::Current()->rifle;
+    rifle->ShootHelper()->ChangeScopeState(true);  // shows its eyepiece
+    AssetGPULoader::Instance()->PreLoadObject(rifle->Owner());
+    rifle->ShootHelper()->ChangeScopeState(false);
+    scopeBlendFollow->UpdateBlend(1);
     co_await AssetGPULoader::Instance()->PreLoadScene(eye.Position(), eye.Euler());
     co_await NextFrame();
     for (const bool isHeat : {true, false}) {
@@ -105,6 +110,7 @@ Sequence GameGUI::PreRender() {
         cameras->GetFPSCam()->Render(true);  // through the scope
         co_await NextFrame();
     }
+    scopeBlendFollow->DisableFollow();
     HideScope();
     co_await Until([] { return global<Screen>().IsComplete(); });
 }

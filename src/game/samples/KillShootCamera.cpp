@@ -24,11 +24,16 @@ public:
         Look();  // before its first picture
         global<KillCamManager::Events>().BulletHitEvent.Raise();
     }
-    void OnCollissionDetected() { isStopping = true; }
+    void OnCollissionDetected() {
+        if (std::exchange(rotateEnabled, false)) Start(SlowDown());
+    }
+    Sequence SlowDown() {
+        for (; rotateSpeed > 0; co_await NextFrame()) rotateSpeed -= slowDownSpeed * FrameTime();
+        rotateSpeed = 0;
+    }
 
 protected:
     void Frame() override {
-        if (isStopping) rotateSpeed = std::max(0.f, rotateSpeed - slowDownSpeed * FrameTime());
         const float turned = rotateSpeed * FrameTime();
         Owner().turn = Owner().turn * Quat::FromEuler({0, clockwiseDirection ? turned : -turned, 0});
     }
@@ -45,12 +50,12 @@ private:
     float rotateSpeed = 10, slowDownSpeed = 5;  // degrees a second, and how many of them it loses in each
     Ref<Object> lookAt, target;                 // the first one hangs below it
     Ref<Object> shake;                          // shakes as the hunter's own view does
-    bool isStopping = false;
+    bool rotateEnabled = true;                  // it may still be stopped
     DESCRIBED(DinoCameraLook)
 };
 DESCRIBE(DinoCameraLook, Component) {
-    FIELDS(rotateSpeed, clockwiseDirection, slowDownSpeed, lookAt, shake);
-    OPERATIONS(OnCollissionDetected);
+    FIELDS(rotateSpeed, clockwiseDirection, slowDownSpeed, lookAt, shake, rotateEnabled);
+    OPERATIONS(OnCollissionDetected, SlowDown);
 }
 
 class KillShootCamera : public Component {
