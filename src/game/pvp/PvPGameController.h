@@ -24,7 +24,7 @@ public:
     Ref<MatchScoreWindow> board;
     Ref<ShootInfoClouds> clouds;
     float matchDuration = 0;  // seconds, as the league had it when the match began
-    bool multiShot = false;   // the hit that is dealt now repeats another one
+    bool multiShot = false;   // the hit that is dealt now is one of a perk's two: no luck adds to it
 
     void SpawnBots();    // for the seats that nobody has taken
     void RespawnBots();  // at once

@@ -193,18 +193,23 @@ void PvPPlayer::FollowPose() {
 // Firing. What his perks do to a shot stands here, for players and bots.
 
 void PvPPlayer::Fire(PvPPlayer& target, DamageType type, float damage) {
-    const bool hits = target.ApplyDamage(type, damage, *this);
-    OnShoot(hits);
-    if (!hits || !stats.characterStats.ProcMultiShot(multiId, -1)) return;
+    const bool comesTwice = target.CanBeHitBy(*this) && stats.characterStats.ProcMultiShot(multiId, -1);
+    Hit(target, type, damage, comesTwice);
+    if (!comesTwice) return;
     secondHit = {target, type, damage};
     CallLater(&PvPPlayer::HitAgain, 0.1f);
 }
 
 void PvPPlayer::HitAgain() {
     if (IsDead() || !secondHit.target || secondHit.target->IsDead()) return;  // one of them is down: this is no miss
+    Hit(*secondHit.target, secondHit.type, secondHit.damage, true);
+}
+
+// Two hits by a perk are enough luck for the player; bots keep theirs.
+void PvPPlayer::Hit(PvPPlayer& target, DamageType type, float damage, bool isOneOfTwo) {
     const auto match = PvPGameController::Current();
-    match->multiShot = true;
-    OnShoot(secondHit.target->ApplyDamage(secondHit.type, secondHit.damage, *this));
+    match->multiShot = isOneOfTwo && !isAI;
+    OnShoot(target.ApplyDamage(type, damage, *this));
     match->multiShot = false;
 }
 
@@ -259,9 +264,13 @@ void PvPPlayer::ApplyHit(const Shot& shot, const Ref<Fighter>& source) {
     attacker->Fire(*this, shot.type == HitBoxType::HeadShot ? DamageType::HeadShot : DamageType::BodyShot, damage);
 }
 
+bool PvPPlayer::CanBeHitBy(const PvPPlayer& attacker) const {
+    return !IsDead() && !IsShelteredFrom(attacker) && Phase::Now() == LevelPhase::Match;
+}
+
 // A critical hit counts as one in the head. False when nothing can hurt him now.
 bool PvPPlayer::ApplyDamage(DamageType type, float damage, PvPPlayer& attacker) {
-    if (IsDead() || IsShelteredFrom(attacker) || Phase::Now() != LevelPhase::Match) return false;
+    if (!CanBeHitBy(attacker)) return false;
     const CharacterStats& effects = attacker.stats.characterStats;
     const bool isCritical = type == DamageType::HeadShot || (!PvPGameController::Current()->multiShot &&
                                                              effects.ProcCriticalHitPerk(attacker.multiId, multiId));

@@ -76,8 +76,10 @@ private:
     void RespawnAt(int spawnIndex, double sentAt, float respawnTime, bool isMasters);
     static bool IsInSight(int here, const PvPPlayer& other);
     bool IsShelteredFrom(const PvPPlayer& other) const;
+    bool CanBeHitBy(const PvPPlayer& attacker) const;
     void LocalRespawn();
     void HitAgain();
+    void Hit(PvPPlayer& target, DamageType type, float damage, bool isOneOfTwo);
     void ShowShot(bool hit);
     void ShowMiss() const;
     void SharePose();

@@ -191,6 +191,26 @@ TEST_F(MatchTest, ASecondShotOfItsOwnAtWhoIsDownAlreadyIsNoMiss) {
     EXPECT_EQ(FindObject("Perks")->Children().size(), cards) << "no perk for one who lies";
 }
 
+TEST_F(MatchTest, AShotThatComesTwiceIsNeverCriticalByAnotherPerk) {
+    PvPPlayer& other = *others[0];
+    other.stats.maxHP = other.stats.hp = 10000;
+    const auto lostByShot = [&] {
+        const float before = other.stats.hp;
+        EXPECT_TRUE(ShootAt(other, 1.15f));
+        Wait(0.3f, [] { return false; });
+        return before - other.stats.hp;
+    };
+    const float plain = lostByShot();
+    PerkContentData perk;
+    perk.procChance = 100;
+    perk.type = PerkTypes::BullsEye;
+    PvPPlayer::Local()->stats.characterStats.AddPerk(perk);
+    EXPECT_NEAR(lostByShot(), 1.5f * plain, 0.1f);
+    perk.type = PerkTypes::MultiShot;
+    PvPPlayer::Local()->stats.characterStats.AddPerk(perk);
+    EXPECT_NEAR(lostByShot(), 2 * plain, 0.1f);
+}
+
 TEST_F(MatchTest, NobodyPaysBackWhoWasTakenDownSinceAlsoByAStranger) {
     PvPPlayer& player = *PvPPlayer::Local();
     const int enemy = others[0]->GetMultiPlayerID(), nobody = -1;
