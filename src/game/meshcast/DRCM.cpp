@@ -87,10 +87,11 @@ std::vector<DRCM::Found> DRCM::FindHits(const Cast& cast) {
     const std::vector<unsigned char> sides = FindSides(shape.positions, cast.ray);
     std::vector<Found> all;
     for (std::size_t i = 0; i < tags.size(); ++i) {
-        const std::array<unsigned, 3> at = shape.CornersOf(i);
+        const unsigned* at = &shape.mesh.indices[3 * i];
         if ((sides[at[0]] & sides[at[1]] & sides[at[2]]) || tags[i] == DRCS::SKIPPED_TAG) continue;
         const Vec3 a = shape.positions[at[0]], b = shape.positions[at[1]], c = shape.positions[at[2]];
-        const std::optional<Meeting> met = MeetFront(cast.ray, a, b, c);
+        const std::optional<Meeting> met =
+            shape.isMirrored ? MeetFront(cast.ray, a, c, b) : MeetFront(cast.ray, a, b, c);
         if (!met) continue;
 
         Found found{int(i), tags[i], met->point, met->normal, met->distance, Barycentric(a, b, c, met->point), {}};

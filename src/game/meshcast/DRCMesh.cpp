@@ -41,9 +41,12 @@ bool DRCMesh::CanStickObjectToMesh() const { return FindMesh(); }
 
 std::optional<DRCFace> DRCMesh::GetPointOnSkinnedMesh(int triangleID, Vec3 baryCentriCoords) {
     if (!CanStickObjectToMesh() || std::size_t(triangleID) >= FindMesh()->indices.size() / 3) return {};
-    const std::array<Vec3, 3> at = CurrentShape().Triangle(std::size_t(triangleID));
-    return DRCFace{at[0] * baryCentriCoords.x + at[1] * baryCentriCoords.y + at[2] * baryCentriCoords.z,
-                   Normalized(Cross(at[1] - at[0], at[2] - at[0]))};
+    const Shape shape = CurrentShape();
+    const unsigned* at = &shape.mesh.indices[3 * std::size_t(triangleID)];
+    const auto [a, b, c] = shape.Triangle(std::size_t(triangleID));
+    return DRCFace{shape.positions[at[0]] * baryCentriCoords.x + shape.positions[at[1]] * baryCentriCoords.y +
+                       shape.positions[at[2]] * baryCentriCoords.z,
+                   Normalized(Cross(b - a, c - a))};
 }
 
 Ref<Object> DRCMesh::GetClosestBone(int triangleID, Vec3 baryCentriCoords) {

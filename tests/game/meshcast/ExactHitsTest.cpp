@@ -191,6 +191,11 @@ TEST_P(ExactHitsTest, ASpotStaysOnTheSkinThatMoves) {
         return body->GetPointOnSkinnedMesh(hit->triangleIndex, hit->barycentricCoordinate)->point;
     };
     EXPECT_LT(Distance(found(), hit->hitPoint), 0.001f);
+    const Matrix before = animal->Placement();
+    animal->scale = {-1, 1, 1};
+    const Vec3 mirrored = (animal->Placement() * before.Inverse()).Point(hit->hitPoint);
+    EXPECT_LT(Distance(found(), mirrored), 0.001f) << "in a mirror, too";
+    animal->scale = {1, 1, 1};
 
     player->Sample(run.name, run.length / 2);
     Frames(1, 0.02);
