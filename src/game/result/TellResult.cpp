@@ -47,10 +47,12 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
             else if (answer.Get().IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(goAwayAndLogIn);
             else if (!explain || !explain(answer.Get())) tellCode(answer.Get().Code());
         } else {
+            answer.Give({ErrorType::InternetNotReachable});
             PopupFactory::NoInternet(goAway, again);
         }
         const Ref<Popup> question = PopupManager::Instance()->GetTopPopup();
-        co_await Until([&] { return *isTriedAgain || isHeard(); });  // it may come late
+        // It may come late. Nothing is told twice at a time.
+        co_await Until([&] { return answer.IsGiven() && (*isTriedAgain || isHeard()); });
         if (!isHeard()) continue;
         *isTold = true;
         if (question && !question->WillClose()) question->Close();

@@ -14,7 +14,7 @@ namespace online {
 namespace {
 
 constexpr int tokenInterval = 60;  // seconds
-constexpr double patience = 10;    // then a call counts as failed
+constexpr double patience = 20;    // then a call counts as failed; longer than a result waits for its answer
 
 // Requests on their way.
 class BackendCalls : public engine::Component {
