@@ -7,9 +7,6 @@
 #include "game/backend/ConnectionChecker.h"
 #include "game/content/TSVData.h"
 #include "game/debug/DebugPages.h"
-#include "game/foundation/SessionInfo.h"
-#include "game/player/PlayerData.h"
-#include "game/player/PrefsContainer.h"
 #include "game/services/PrivacyPolicy.h"
 #include "game/services/VantorRater.h"
 #include "game/ui/PopupManager.h"
@@ -63,11 +60,12 @@ void LeaveSpace() {
     DebugLabel("");
 }
 
+// With counters of its own: who tries it leaves the player's alone.
 void ShowRater() {
-    auto& session = global<SessionInfo>();
-    int &sessions = PlayerData::Prefs().sessionCntRater, &games = global<PlayerData>().gameCount;
+    auto& tried = global<VantorRater::Standing>();
+    auto& [sessions, games, balance, wonInARow, isWindowReady] = tried;
     if (DebugButton("Reset")) {  // who has answered can be asked again from the next start on
-        session.GameBalance = session.WonInARow = sessions = games = 0;
+        tried = {};
         for (const char* key : {"Rater", "RaterSkips"}) global<Settings>().Remove(key);
         global<Settings>().Flush();
     }
@@ -76,21 +74,20 @@ void ShowRater() {
     if (DebugButton("Add")) ++sessions;
     DebugRow();
     DebugLabel("gameCounter: " + std::to_string(games));
-    if (DebugButton("Add game win")) ++games, ++session.GameBalance, ++session.WonInARow;
-    if (DebugButton("Add game lose")) ++games, --session.GameBalance, session.WonInARow = 0;
+    if (DebugButton("Add game win")) ++games, ++balance, ++wonInARow;
+    if (DebugButton("Add game lose")) ++games, --balance, wonInARow = 0;
     DebugRow();
-    DebugLabel("gameBalance: " + std::to_string(session.GameBalance));
-    DebugLabel("wonInARow: " + std::to_string(session.WonInARow));
+    DebugLabel("gameBalance: " + std::to_string(balance));
+    DebugLabel("wonInARow: " + std::to_string(wonInARow));
     LeaveSpace();
-    constexpr bool isWindowReady = true;  // it can be tried without a page to rate the game on
     for (const std::string trigger : {"show_apprater_1", "show_apprater_2"}) {
         DebugRow();
-        if (DebugButton("rater trigger: " + trigger)) VantorRater::Show(trigger, isWindowReady);
-        DebugLabel("trigger " + trigger + ": " + NameOf(VantorRater::CanShowRaterForTrigger(trigger, isWindowReady)));
+        if (DebugButton("rater trigger: " + trigger)) VantorRater::Show(trigger, tried);
+        DebugLabel("trigger " + trigger + ": " + NameOf(VantorRater::CanShowRaterForTrigger(trigger, tried)));
     }
     LeaveSpace();
     DebugRow();
-    DebugLabel(VantorRater::GetDebugString());
+    DebugLabel(VantorRater::GetDebugString(tried));
 }
 
 }

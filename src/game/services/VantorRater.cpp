@@ -24,12 +24,11 @@ const std::string start = "apprater_";
 
 bool IsWebAddress(const std::string& text) { return text.starts_with("https://") || text.starts_with("http://"); }
 
-std::array<std::pair<const char*, int>, 4> Counters() {
-    const auto& session = global<SessionInfo>();
-    return {{{"cond_gamesession", PlayerData::Prefs().sessionCntRater},
-             {"cond_game_counter", global<PlayerData>().gameCount},
-             {"cond_minimum_game_balance", session.GameBalance},
-             {"cond_minimum_win_in_row", session.WonInARow}}};
+std::array<std::pair<const char*, int>, 4> Conditions(const VantorRater::Standing& standing) {
+    return {{{"cond_gamesession", standing.sessions},
+             {"cond_game_counter", standing.games},
+             {"cond_minimum_game_balance", standing.balance},
+             {"cond_minimum_win_in_row", standing.wonInARow}}};
 }
 
 }
@@ -75,7 +74,7 @@ bool VantorRater::IsComplete(const Values& values) {
     const auto has = [&](const std::string& key) { return values.Find(key) && !values.Find(key)->empty(); };
     for (const auto& [key, value] : global<VantorRater>().values)
         if (key.find("_cond_") != std::string::npos && !has(key)) return false;
-    for (const auto& [condition, value] : Counters())
+    for (const auto& [condition, value] : Conditions({}))
         if (!has(start + condition)) return false;
     for (const char* name : {"config_id", "trigger", "enabled", "config_url", "link"})
         if (!has(start + name)) return false;
@@ -100,9 +99,16 @@ bool VantorRater::IsSatisfied(const char* condition, int value) {
     return ParseCell(Get(condition), least) && value >= least;
 }
 
-bool VantorRater::IsWindowReady() { return IsWebAddress(Get("link")) && ConnectionChecker::IsInternet(); }
+VantorRater::Standing VantorRater::Standing::OfPlayer() {
+    const auto& session = global<SessionInfo>();
+    return {.sessions = PlayerData::Prefs().sessionCntRater,
+            .games = global<PlayerData>().gameCount,
+            .balance = session.GameBalance,
+            .wonInARow = session.WonInARow,
+            .isWindowReady = IsWebAddress(Get("link")) && ConnectionChecker::IsInternet()};
+}
 
-RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger, bool isWindowReady) {
+RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger, const Standing& standing) {
     using enum RaterShowResult;
     const auto& rater = global<VantorRater>();
     const std::string enabled = Get("enabled");
@@ -112,23 +118,23 @@ RaterShowResult VantorRater::CanShowRaterForTrigger(const std::string& trigger, 
     if (Get("trigger") != trigger) return InactiveTrigger;
     if (rater.rated) return AlreadyRated;
     if (rater.skips == disabledBySkips) return SkippedTooManyTimes;
-    if (!isWindowReady) return WindowNotReady;
+    if (!standing.isWindowReady) return WindowNotReady;
     if (!ConnectionChecker::IsInternet()) return NoConnection;
-    for (const auto& [condition, value] : Counters())
+    for (const auto& [condition, value] : Conditions(standing))
         if (!IsSatisfied(condition, value)) return ConditionsNotSatisfied;
     return Ok;
 }
 
-std::string VantorRater::GetDebugString() {
+std::string VantorRater::GetDebugString(const Standing& standing) {
     const auto tell = [](std::optional<bool> is) { return !is ? "-" : *is ? "True" : "False"; };
     const auto& rater = global<VantorRater>();
-    const auto counters = Counters();
+    const auto conditions = Conditions(standing);
     std::string text = std::string("Config download attempted: ") + tell(rater.asksForConfig) +
                        "\nReceived config: " + tell(rater.isConfigThere) +
                        "\nConfig valid: " + tell(rater.isConfigValid) + "\nConfig name: " + Get("config_id") +
-                       "\nReview url: " + Get("link") + "\nCondition count: " + std::to_string(counters.size()) +
+                       "\nReview url: " + Get("link") + "\nCondition count: " + std::to_string(conditions.size()) +
                        "\nTrigger: " + Get("trigger");
-    for (const auto& [condition, value] : counters)
+    for (const auto& [condition, value] : conditions)
         text += "\n" + start + condition + " => " + std::to_string(value) + " [GEqualThan] " + Get(condition) + " = " +
                 tell(IsSatisfied(condition, value));
     const int most = GetInt("not_now_never_show");
@@ -139,8 +145,8 @@ std::string VantorRater::GetDebugString() {
                                            : std::to_string(rater.skips) + "/" + limit);
 }
 
-Ref<Popup> VantorRater::Show(const std::string& trigger, bool isWindowReady) {
-    if (CanShowRaterForTrigger(trigger, isWindowReady) != RaterShowResult::Ok) return nullptr;
+Ref<Popup> VantorRater::Show(const std::string& trigger, const Standing& standing) {
+    if (CanShowRaterForTrigger(trigger, standing) != RaterShowResult::Ok) return nullptr;
     global<VantorRater>().shownInSession = true;
     return PopupManager::Instance()->NewPopup(PopupType::RaterPopup)->Finish();
 }

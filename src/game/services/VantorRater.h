@@ -28,12 +28,19 @@ ENUM_NAMES(RaterShowResult, Ok, AlreadyShown, InactiveTrigger, AlreadyRated, IsN
 struct VantorRater {
     static constexpr const char* raterTrigger = "show_apprater_1";  // what the game asks with
 
+    struct Standing {  // of the player, or one that a tester tries it with
+        int sessions = 0, games = 0, balance = 0, wonInARow = 0;
+        bool isWindowReady = true;  // there is a page to rate the game on, and a network
+
+        static Standing OfPlayer();
+    };
+
     static void Init();
-    static bool IsWindowReady();  // there is a page to rate the game on, and a network
-    static RaterShowResult CanShowRaterForTrigger(const std::string& trigger, bool isWindowReady = IsWindowReady());
+    static RaterShowResult CanShowRaterForTrigger(const std::string& trigger,
+                                                  const Standing& standing = Standing::OfPlayer());
     static bool CanShow() { return CanShowRaterForTrigger(raterTrigger) == RaterShowResult::Ok; }
     static Ref<Popup> Show(const std::string& trigger = raterTrigger,
-                           bool isWindowReady = IsWindowReady());  // none when it isn't due
+                           const Standing& standing = Standing::OfPlayer());  // none when it isn't due
 
     // The player's answers.
     static void NoAction();    // not now
@@ -43,7 +50,7 @@ struct VantorRater {
     static std::string GetMail();
     static int GetSoft();  // what an answer pays
     static int GetHard();
-    static std::string GetDebugString();  // the parameters in use
+    static std::string GetDebugString(const Standing& standing = Standing::OfPlayer());  // the parameters in use
 
 private:
     using Values = Dictionary<std::string, std::string>;

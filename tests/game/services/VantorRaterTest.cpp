@@ -116,7 +116,7 @@ TEST_F(VantorRaterTest, SomeParametersSwitchItOff) {
     }
     global<Device>().network = Device::Network::None;
     EXPECT_EQ(VantorRater::CanShowRaterForTrigger("show_apprater_1"), WindowNotReady);
-    EXPECT_EQ(VantorRater::CanShowRaterForTrigger("show_apprater_1", true), NoConnection);
+    EXPECT_EQ(VantorRater::CanShowRaterForTrigger("show_apprater_1", {.isWindowReady = true}), NoConnection);
 }
 
 }
