@@ -37,6 +37,9 @@ void DebugBundleItemList::Gui() {
     const auto megabytes = [](std::uintmax_t bytes) { return std::to_string(bytes / 1'000'000) + "MB"; };
     gui::Text((BundleCache::IsReady() ? "READY  " : "NOT READY  ") + megabytes(BundleCache::Size()) + "/" +
               megabytes(manager.GetFreeSpaceBytes()));
+    if (gui::Button("DL Manifest")) Start(ListManifest());
+    if (gui::Button("Clear")) manager.ClearCache();
+    if (gui::Button("Cancel dl")) manager.CancelAllDownloads();
     gui::Toggle("Rows", visible);
     for (const std::string& id : items) {
         if (!visible) break;
@@ -50,11 +53,6 @@ void DebugBundleItemList::Gui() {
         gui::Beside();
         gui::Text(id + "  " + version + state + std::to_string(percent), {}, look);
     }
-    if (gui::Button("DL Manifest")) Start(ListManifest());
-    gui::Beside();
-    if (gui::Button("Clear")) manager.ClearCache();
-    gui::Beside();
-    if (gui::Button("Cancel dl")) manager.CancelAllDownloads();
 }
 
 }

@@ -24,7 +24,7 @@ private:
     void BundleUnloaded(std::string id);
     Sequence ListManifest();
 
-    gui::Place place = {8, 520, 560, 190};
+    gui::Place place = {8, 482, 560, 232};
 };
 
 }
