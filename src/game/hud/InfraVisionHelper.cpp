@@ -59,7 +59,6 @@ void InfraVisionHelper::ShowProgress() {
 void InfraVisionHelper::Click() {
     if (infravisionActive) return TurnOffInravision(true);
     infraEnabled = TurnOnInfravision();
-    if (infravisionTimer <= 0) SoundManager::Play("Refused");
 }
 
 void InfraVisionHelper::TryTurnOn() {

@@ -127,7 +127,6 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
                         .button = "button_buy"};
     if (!slot.IsEmpty())
         texts = {.what = StringManager::GetData(isDecal ? "emblem_replace" : "camouflage_replace"),
-                 .note = duration,
                  .button = "button_replace"};
     const bool isForDiamonds = pattern.costId == Constants::DIAMOND_ID;
     const Deal deal = isDecal ? EquipmentDeals::Decal(pattern.id) : EquipmentDeals::Camouflage(pattern.id);
