@@ -18,7 +18,7 @@ std::vector<Ref<Point>> NextOnTheWay(const Ref<Point>& point, bool toAttack) {
     if (!point->IsIdlePoint()) return point->nextPoints;
     std::vector<Ref<Point>> away;
     for (const Ref<Point>& next : point->nextPoints)
-        if (!next->IsIdlePoint()) away.push_back(next);
+        if (!next->IsIdlePoint() && next->Type() == Point::PointType::Move) away.push_back(next);
     return away.empty() ? point->nextPoints : away;
 }
 
@@ -48,9 +48,9 @@ std::vector<RouteData> GroundNavPointEnemyController::FindRoutes(const std::vect
             passes += steps[std::size_t(step)].point == point;
         if (passes >= mostPasses) continue;
 
-        const std::vector<Ref<Point>> onward = NextOnTheWay(point, toAttack);
-        for (const Ref<Point>& to : onward) steps.push_back({to, int(next)});
-        if (!onward.empty() || (toAttack && point->Type() != Point::PointType::Attack)) continue;
+        for (const Ref<Point>& to : NextOnTheWay(point, toAttack)) steps.push_back({to, int(next)});
+        const bool isAtPlayer = point->Type() == Point::PointType::Attack;  // a round can lead prey there, too
+        if (!point->nextPoints.empty() || isAtPlayer != toAttack) continue;
 
         RouteData route;
         for (int step = int(next); step >= 0; step = steps[std::size_t(step)].before)

@@ -251,6 +251,19 @@ TEST_F(HerdTest, TheShotSendsHuntersToThePlayerAndPreyToTheExits) {
     EXPECT_TRUE(Faults().empty()) << Faults().front();
 }
 
+TEST_F(HerdTest, PreyNeverFleesToThePlayerAlsoWhereItsRoundLeadsPastHim) {
+    const Ref<Object> round = FindObject("Left");
+    const Ref<Point> toPlayer = round->FindChild("A1")->Get<Point>();
+    for (const char* name : {"P1", "P2", "P3", "P4"})
+        round->FindChild(name)->Get<NavPoint>()->nextPoints.push_back(toPlayer);
+    StartHunt({{1, false, std::vector<EnemySpawnData>(4, {2})}});
+    for (const Animal& animal : Animals()) {
+        const std::vector<RouteData> routes = animal->GetAlertRoutes();
+        EXPECT_FALSE(routes.empty());
+        for (const RouteData& route : routes) EXPECT_EQ(route.pointList.back()->Type(), Point::PointType::Move);
+    }
+}
+
 TEST_F(HerdTest, WhoIsUpToFullSpeedAtTheEndOfACornerRunsOn) {
     for (int hunt = 0; hunt < 6; ++hunt) {
         ResetHandler::ResetAll();
