@@ -18,6 +18,7 @@ void TimerUpdater::Created() {
 
 void TimerUpdater::Run(int seconds, Callback<int> onChanged) {
     SetTimer(seconds);
+    endsAt = global<Clock>().realTime + seconds;
     if (onChanged) onTimerChanged.Add(std::move(onChanged));
     CallLater(&TimerUpdater::TickDown, 1, 1);
     TickDown();
@@ -27,7 +28,6 @@ void TimerUpdater::SetTimer(int seconds) {
     Stop();
     Owner().SetActive(true);
     secondsRemaining = seconds;
-    endsAt = global<Clock>().realTime + seconds;
     RefreshDisplay();
 }
 
@@ -50,7 +50,9 @@ void TimerUpdater::Disable() {
 
 void TimerUpdater::TickDown() {
     const bool isOver = secondsRemaining <= 0;
-    secondsRemaining = std::min(secondsRemaining - 1, int(endsAt - global<Clock>().realTime));  // after an absence
+    --secondsRemaining;
+    if (IsCallPending(&TimerUpdater::TickDown))  // else it stands still, and a scene takes one off
+        secondsRemaining = std::min(secondsRemaining, int(endsAt - global<Clock>().realTime));  // after an absence
     if (!isOver && !allowNegative) secondsRemaining = std::max(secondsRemaining, 0);            // the end is told
     if (secondsRemaining < 0 && !allowNegative) {
         secondsRemaining = 0;

@@ -188,9 +188,11 @@ TEST_F(LabelsTest, ACountdownEndsAtNothingHidesOrGoesOn) {
     timer->SetTimer(90);
     Frames(20);
     EXPECT_EQ(timer->SecondsRemaining(), 90);
+    timer->TickDown();
+    EXPECT_EQ(timer->SecondsRemaining(), 89) << "however long it has stood";
     timer->Resume();
     Frames(70, 1 / 61.3);
-    EXPECT_EQ(timer->SecondsRemaining(), 89) << "at any frame rate";
+    EXPECT_EQ(timer->SecondsRemaining(), 88) << "at any frame rate";
 }
 
 }
