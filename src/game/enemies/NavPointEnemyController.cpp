@@ -384,7 +384,7 @@ void NavPointEnemyController::StartMove() {
     BeginForward();
 }
 
-void NavPointEnemyController::StopMove() { walk.move = Walk::Move::None; }
+void NavPointEnemyController::StopMove() { walk.Stop(); }
 
 void NavPointEnemyController::MoveWithAnim() { walk.Present(); }
 

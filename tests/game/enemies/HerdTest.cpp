@@ -773,6 +773,21 @@ TEST_F(HerdTest, ScenesCanTurnAnAnimalAndPutItBack) {
     EXPECT_TRUE(animal->IsDead());
 }
 
+TEST_F(HerdTest, AnAnimalThatIsPresentedWalksUntilItIsStopped) {
+    StartHunt({{1, false, {{2}}}});
+    const Animal animal = Animals().front();
+    animal->Call("StopMove");
+    animal->Call("MoveWithAnim");
+    const auto walked = [&] {
+        const Vec3 before = animal->Owner().Position();
+        Watch(2);
+        return Distance(animal->Owner().Position(), before);
+    };
+    EXPECT_GT(walked(), 1);
+    animal->Call("StopMove");
+    EXPECT_LT(walked(), 0.1f);
+}
+
 TEST_F(HerdTest, TheFirstMeetingOfANewPlayerDoesNotChangeTheMission) {
     global<TutorialManager>().step.Set(TutorialStep::TutorialStarted);
     mission.spawns.singleSpawn = {{2, false, {{2}}}};
