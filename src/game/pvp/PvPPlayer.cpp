@@ -181,13 +181,14 @@ void PvPPlayer::SharePose() {
 
 // What comes ten times a second shall not be seen as steps.
 void PvPPlayer::FollowPose() {
-    constexpr float highest = 24.5f, lowest = -28.5f, smoothing = 0.1f;  // degrees, seconds
+    constexpr float smoothing = 0.1f;  // seconds
     const auto& [yaw, pitch, step] = sharedPose;
     const float part = 1 - std::exp(-FrameTime() / smoothing);
     Object& body = fighter->body->Owner();
     body.turn = Blend(body.turn, Quat::FromEuler({0, yaw, 0}), part);
     body.at.x += (std::clamp(step, -5.0f, 5.0f) - body.at.x) * part;
-    fighter->body->Aim(Blend(fighter->body->GetAngle(), std::clamp(pitch, lowest, highest), part));
+    HeroAim& hero = *fighter->body;
+    hero.Aim(Blend(hero.GetAngle(), hero.AsFarAsItBends(pitch), part));
 }
 
 // Firing. What his perks do to a shot stands here, for players and bots.
