@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "game/content/TimesAndAmounts.h"
+#include "game/foundation/Constants.h"
 #include "game/foundation/Phase.h"
 #include "game/pvp/FighterLook.h"
 #include "game/pvp/GameEvents.h"
@@ -53,8 +54,9 @@ void MatchScoreWindow::Refresh() {
     const auto level = PvPGameController::Current();
     const float toEnd = level->GetTimeLeft(), toReturn = PvPPlayer::Local()->TimeToRespawn();
     const bool returns = !Stands() && toReturn < toEnd;
+    const float wait = std::max(toReturn - Constants::syncDelay, 0.0f);  // 0 while the machines agree on his return
     respawnTimerTMP->RefreshText(
-        returns ? StringManager::GetData("pvp_scoreboard_respawn", {int(std::ceil(toReturn))})
+        returns ? StringManager::GetData("pvp_scoreboard_respawn", {int(std::ceil(wait))})
                 : StringManager::GetData("pvp_scoreboard_end", {ShortFormatTime(level->GetShownTime())}));
     respawnButton->Owner().SetActive(level->ReturnAtOnce().Ask().has_value());
     ShowRanking(*content, false);
