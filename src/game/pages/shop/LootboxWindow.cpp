@@ -449,11 +449,12 @@ private:
         tile.scale = {size, size, 1};
     }
 
-    // One after the other they leave the pile.
+    // One after the other they leave the pile, where they lie side by side until then.
     Sequence SpreadCards(std::vector<Ref<Object>> tiles) {
         constexpr float flight = 0.5f;
         const float apart = flight / float(tiles.size()), all = flight + apart * float(tiles.size() - 1);
-        const std::vector<Way> ways = FindWays(tiles);
+        std::vector<Way> ways = FindWays(tiles);
+        for (std::size_t i = 0; i < ways.size(); ++i) ways[i].toPile.x += row->Get<Line>()->gap * float(i);
         ReplaceCards(tiles);
         std::size_t started = 0;
         const auto pose = [&](float t) {
