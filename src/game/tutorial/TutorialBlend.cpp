@@ -111,8 +111,6 @@ void TutorialBlend::LateFrame() {
         if (part)
             now.push_back({AreaOf(*part, now.empty() ? margin : 0),  // the ring has room
                            !now.empty() && !part->Owner().Get<Graphic>()});
-    if (enableBlur) FollowView();
-    else isViewOld = true, view = nullptr;
     ring->Owner().SetActive(!now.empty());
     if (!now.empty()) {
         const Area& first = now.front().area;
@@ -123,19 +121,21 @@ void TutorialBlend::LateFrame() {
     for (const Ref<Rectangle>& part : shaded)
         if (part) now.push_back({.area = AreaOf(*part, 0), .isDark = true});
     std::ranges::sort(now, {}, [](const Hole& hole) { return hole.area.low.x; });
-    if (now == holes) return;
+    const bool isStill = now == holes;
+    if (enableBlur) FollowView(isStill);
+    else isViewOld = true, view = nullptr;
+    if (isStill) return;
     holes = now;
     Changed();
 }
 
-// What a lesson shows doesn't stand in the picture: for one frame there is none of it. A page that comes, or a loading
-// screen that goes, is waited for.
-void TutorialBlend::FollowView() {
+// What a lesson shows doesn't stand in the picture: for one frame there is none of it. A page that comes, a loading
+// screen that goes, and a panel that slides to its place are waited for.
+void TutorialBlend::FollowView(bool isStill) {
     if (!isViewOld || !global<Screen>().isWatched) return;
-    if (isOn && !global<Global>().InputEnabled()) return;
+    if (std::exchange(view, nullptr)) Changed();
+    if (isOn && !(isStill && global<Global>().InputEnabled())) return;
     isViewOld = false;
-    view = nullptr;
-    Changed();
     if (!isOn) return;
     lesson->SetAlpha(0);
     Engine::HandOver({this, &TutorialBlend::TakeView});

@@ -34,7 +34,7 @@ private:
         bool operator==(const Hole&) const = default;
     };
     Area AreaOf(const Rectangle& part, float widerBy) const;
-    void FollowView();
+    void FollowView(bool isStill);
     void TakeView();  // at the frame's end
     void DrawShade(Brush& brush, const Resource<Texture>& picture) const;
 

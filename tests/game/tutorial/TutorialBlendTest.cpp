@@ -68,6 +68,16 @@ TEST_F(TutorialBlendTest, WhatLiesInTheShadeMayBeOutOfFocus) {
     const Pixels picture = TakePicture();
     EXPECT_LT(picture.At(picture.width / 2 + 120, picture.height / 2)[0], 10)
         << "the next step shows what stands now, without its own words";
+
+    shade.BeginAnew();
+    for (int way = 7; way >= 0; --way) {
+        At("Price").Get<Rectangle>()->Shift({float(way) * 20, 0});
+        shade.Show({At("Price").Get<Rectangle>()}, 0.5f);
+        Frames(1);
+    }
+    Frames(4);
+    const Pixels after = TakePicture();
+    EXPECT_LT(after.At(after.width / 2 + 120, after.height / 2)[0], 10) << "what slides in is seen once, at its place";
 }
 
 }
