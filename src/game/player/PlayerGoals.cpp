@@ -27,6 +27,11 @@ void AddProgress(int dailyNo, int delta) {
     }
 }
 
+AchievementState GetBounty(const std::string& key) {
+    const AchievementState* state = PlayerData::Prefs().bountiesData.Find(key);
+    return state ? *state : AchievementState();
+}
+
 }
 
 void PlayerGoals::ResetDailyMission() {
@@ -65,25 +70,14 @@ void PlayerGoals::ReportDailyMissionCompleted(int missionNo) {
     completed.push_back(missionNo);
 }
 
-int PlayerGoals::GetAchievementProgress(const std::string& key) {
-    const AchievementState* state = PlayerData::Prefs().bountiesData.Find(key);
-    return state ? state->progress : 0;
-}
-
-bool PlayerGoals::IsAchievementMaxed(const std::string& key) {
-    const AchievementState* state = PlayerData::Prefs().bountiesData.Find(key);
-    return state && state->maxed;
-}
-
-int PlayerGoals::GetAchievementLevel(const std::string& key) {
-    const AchievementState* state = PlayerData::Prefs().bountiesData.Find(key);
-    return state ? state->level : 0;
-}
+int PlayerGoals::GetAchievementProgress(const std::string& key) { return GetBounty(key).progress; }
+bool PlayerGoals::IsAchievementMaxed(const std::string& key) { return GetBounty(key).maxed; }
+int PlayerGoals::GetAchievementLevel(const std::string& key) { return GetBounty(key).level; }
 
 bool PlayerGoals::IsReadyToClaim(const std::string& key) {
-    const AchievementState* state = PlayerData::Prefs().bountiesData.Find(key);
+    const AchievementState state = GetBounty(key);
     const AchievementData* bounty = global<GameDataHolder>().achievements.Find(key);
-    return state && bounty && !state->maxed && state->progress >= bounty->GetRequiredAmount(state->level);
+    return bounty && !state.maxed && state.progress >= bounty->GetRequiredAmount(state.level);
 }
 
 void PlayerGoals::AddBountyProgress(const std::string& key, int delta) {
@@ -97,10 +91,9 @@ void PlayerGoals::SetBountyProgress(const std::string& key, int value) {
 
 void PlayerGoals::SaveAchievmentClaim(const std::string& key) {
     Lesson::Tell(Happened::BountyClaimed);
-    AchievementState* state = PlayerData::Prefs().bountiesData.Find(key);
-    if (!state) return;
+    AchievementState& state = PlayerData::Prefs().bountiesData[key];
     const AchievementData* bounty = global<GameDataHolder>().achievements.Find(key);
-    state->maxed = ++state->level >= (bounty ? bounty->GetMaxLevel() : 0);
+    state.maxed = ++state.level >= (bounty ? bounty->GetMaxLevel() : 0);
     global<Events>().onGoalsChanged.Raise();
 }
 

@@ -252,6 +252,13 @@ TEST_F(PlayerDataTest, ABountyIsClaimedLevelByLevel) {
     EXPECT_FALSE(PlayerGoals::IsReadyToClaim(key));
 }
 
+TEST_F(PlayerDataTest, ABountyThatAsksForNothingIsAGift) {
+    global<GameDataHolder>().achievements["gift"] = {.key = "gift", .quantities = {0}, .rewardQuantities = {5}};
+    EXPECT_TRUE(PlayerGoals::IsReadyToClaim("gift"));
+    PlayerGoals::SaveAchievmentClaim("gift");
+    EXPECT_FALSE(PlayerGoals::IsReadyToClaim("gift"));
+}
+
 TEST_F(PlayerDataTest, PerkCardsOfOneTypeMergeAndTheirSlotFollows) {
     PlayerData::Prefs().itemsBackPack.AddPermanentPerk(16);  // the second type's first level
     OwnedPerk& card = Prefs().itemsBackPack.perks[0];
