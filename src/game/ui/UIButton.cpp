@@ -6,7 +6,6 @@
 #include "engine/core/Describe.h"
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Global.h"
-#include "game/foundation/TimeManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/TutorialPlaces.h"
 
@@ -152,7 +151,7 @@ Sequence UIButton::FadeGrayscale() {
     constexpr float animTime = 3.4f;
     const float wanted = wantedGreyness;
     const std::vector<Ref<Graphic>> graphics = Owner().GetAllBelow<Graphic>(true);
-    for (float time = 0; time < animTime; time += TimeManager::GetDeltaTime(Timelines::Global)) {
+    for (float time = 0; time < animTime; time += FrameTime()) {  // also while a hunt is paused
         greyness = Blend(greyness, wanted, time / animTime);
         ShowGreyness(graphics);
         co_await NextFrame();

@@ -2,6 +2,7 @@
 #include "WholeEngine.h"
 #include "engine/canvas/Focus.h"
 #include "engine/input/Input.h"
+#include "game/foundation/TimeManager.h"
 #include "game/ui/PopupBody.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
@@ -252,6 +253,18 @@ TEST_F(PopupTest, APressCountsWhenSomebodyListensAndNothingForbidsIt) {
     button->Deactivate();
     EXPECT_TRUE(button->Pressed());
     EXPECT_EQ(TakeNotes(), "pressed pressed pressed");
+}
+
+TEST_F(PopupTest, AButtonWakesDuringAPauseToo) {
+    const Ref<UIButton> button = Copy(global<Scenes>().FindTemplate("kit/Button"))->Get<UIButton>();
+    const Ref<Image> face = button->Owner().Get<Image>();
+    button->Deactivate();
+    TimeManager::FreezeTime();
+    button->ActivateWithAnim();
+    Frames(10);
+    EXPECT_GT(face->effect.x, 0) << "slowly";
+    Frames(30);
+    EXPECT_EQ(face->effect.x, 0);
 }
 
 TEST_F(WholeEngine, EnterAnswersThePopupThatAButtonOfAnotherHasOpened) {
