@@ -10,13 +10,13 @@
 #include "game/content/RewardedItem.h"
 #include "game/content/SpecialOffer.h"
 #include "game/content/TimesAndAmounts.h"
-#include "game/economy/RewardLook.h"
 #include "game/economy/ShopController.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/player/GameTimers.h"
 #include "game/player/ShopTimers.h"
 #include "game/ui/GenericListItem.h"
+#include "game/ui/ItemLook.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
@@ -54,7 +54,7 @@ public:
             goods[i]->SetLabel(0, showsThings ? "x" + std::to_string(count) : ToStringCurrency(count));
             if (const StringData name = reward.GetName(); !name.text.empty())  // else its template's stays
                 goods[i]->SetLabel(1, name);
-            if (showsThings) goods[i]->SetImage(0, Resource<Sprite>(PictureOf(reward)));
+            if (showsThings) goods[i]->SetImage(0, ItemPicture(item));
         }
         value->RefreshWithParams("offer_increased_value", {offer.GetIncreasedValue()});
         const std::string price = ShopController::GetItemPrice(offer.iapID, offer.expectedPrice);
