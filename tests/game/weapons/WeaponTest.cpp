@@ -116,6 +116,17 @@ TEST_F(WeaponTest, AfterAFightOrAFilmThatCutTheRifleShortItsScopeOpensAgain) {
     }
 }
 
+TEST_F(WeaponTest, WhoIsAttackedWhileHeReloadsHasAFullMagazine) {
+    gun->Shoot();
+    Wait(3);
+    gun->Reload();
+    Wait(0.5f);
+    ASSERT_EQ(weapon->GetAmmoLeft(), 2);
+    weapon->ResetWeaponState();
+    weapon->ForceIdle();
+    EXPECT_EQ(weapon->GetAmmoLeft(), 3);
+}
+
 TEST_F(WeaponTest, ASceneMayZoomByTwoQuickTapsAndBySteps) {
     for (const float pause : {0.5f, 1.f, 0.2f}) {
         EXPECT_FALSE(weapon->IsZoomed()) << pause;
