@@ -30,8 +30,9 @@ void SoundManager::Play(const std::string& sound, float delay) {
     const auto [last, isFirst] = manager->lastPlayed.try_emplace(sound, now);
     if (!isFirst && now < last->second + soonest) return;
     last->second = now;
-    Ref<SoundSource> source = manager->Owner().Get<SoundSource>();
-    if (IsInLevel(sound)) (source = manager->inLevel)->group = GroupHere("Effects");
+    const bool isInLevel = IsInLevel(sound);
+    const Ref<SoundSource> source = isInLevel ? manager->inLevel : manager->Owner().Get<SoundSource>();
+    if (isInLevel) source->group = GroupHere("Effects");
     source->PlayOnce(Resource<Sound>(sound), 1, delay);
 }
 

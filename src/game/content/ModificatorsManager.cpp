@@ -1,6 +1,5 @@
 #include "game/content/ModificatorsManager.h"
 
-#include "engine/core/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/core/SafeFile.h"
 #include "engine/program/Device.h"

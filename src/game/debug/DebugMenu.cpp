@@ -39,9 +39,8 @@ protected:
     void Frame() override {
         bool& isOpen = global<DebugMenu>().isOpen;
         if (global<Input>().WentDown("f12")) isOpen = !isOpen;
-        const auto popups = PopupManager::Instance();
-        const bool isAnswered = !popups || !popups->HasActivePopups();  // what a page of it has opened over a level
-        const bool needsMouse = (isOpen || (holdsLevel && !isAnswered)) && Phase::IsPlaying();
+        const bool isAsked = PopupManager::HasActivePopups();  // by what a page of it has opened over a level
+        const bool needsMouse = (isOpen || (holdsLevel && isAsked)) && Phase::IsPlaying();
         if (std::exchange(holdsLevel, needsMouse) == needsMouse) return;
         global<DebugMenu>().heldStatus = needsMouse ? GetDebugString() : "";
         if (needsMouse) MissionGUIController::OnInGamePopupShow();

@@ -140,7 +140,7 @@ bool Walk::RunToCover() {
 std::optional<Vec3> Walk::FindCover() const {
     constexpr float step = 4, farthest = 40, steepest = 0.6f;
     constexpr float railing = 4;  // so near the player, things hide nobody
-    const Vec3 at = animal.Owner().Position(), eye = PlayerMoveController::PlayerPosition() + Vec3{0, 1.7f, 0};
+    const Vec3 at = animal.Owner().Position(), eye = PlayerMoveController::EyePosition();
     const Vec3 middle{0, animal.dinoCenter->Position().y - at.y, 0};
     const auto isSeen = [&](Vec3 spot) {
         const Vec3 way = Normalized(spot + middle - eye);

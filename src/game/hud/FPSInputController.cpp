@@ -77,8 +77,7 @@ private:
     }
 
     static bool IsFilmShown() {  // its arrow would stand in the picture
-        const auto popups = PopupManager::Instance();
-        return Phase::IsGameEnded() && !(popups && popups->HasActivePopups());
+        return Phase::IsGameEnded() && !PopupManager::HasActivePopups();
     }
 
     TouchScreenVal touchAim;

@@ -128,8 +128,7 @@ void MissionGUIController::OnInGamePopupShow() {
 }
 
 void MissionGUIController::OnIngamePopupClose() {
-    const auto popups = PopupManager::Instance();
-    if ((popups && popups->HasActivePopups()) || !Phase::IsPlaying()) return;
+    if (PopupManager::HasActivePopups() || !Phase::IsPlaying()) return;
     Level::Current()->ReturnControlAfterPopup();
     if (TimeManager::CanUnfreeze()) TimeManager::UnFreezeTime();
     Level::Current()->missionDisplay->ShowGameGUI(Phase::Rules().display);

@@ -43,11 +43,6 @@ namespace game {
 
 namespace {
 
-bool IsPopupOpen() {
-    const auto popups = PopupManager::Instance();
-    return popups && popups->HasActivePopups();
-}
-
 void SetPlayerActive(bool isActive) { Level::Current()->steps->Owner().SetActive(isActive); }
 
 }
@@ -114,7 +109,7 @@ void GameController::SwitchToGameGUI() {
 void GameController::DisableControl() { Level::Current()->HoldControl(); }
 
 void GameController::EnableControl() {
-    if (IsPopupOpen()) Level::Current()->HoldControl();  // its end brings control back
+    if (PopupManager::HasActivePopups()) Level::Current()->HoldControl();  // its end brings control back
     else Level::Current()->ReturnControl();
     Lesson::Tell(Happened::ControlGiven);
 }
@@ -205,7 +200,7 @@ bool GameController::PauseSupressed() const {
 }
 
 void GameController::ShowIngamePause() {
-    if (Level::IsMatch() || IsPopupOpen()) return;  // the others play on
+    if (Level::IsMatch() || PopupManager::HasActivePopups()) return;  // the others play on
     SoundManager::PlayButtonClick();
     MissionGUIController::OnInGamePopupShow();
     PopupFactory::InGamePause({&MissionGUIController::OnIngamePopupClose});
@@ -214,14 +209,14 @@ void GameController::ShowIngamePause() {
 void GameController::FocusChanged(bool isFocused) {
     CancelCalls(&GameController::PauseWhileAway);
     if (Level::IsMatch()) return;
-    if (Phase::Now() == LevelPhase::CloseFight && !IsPopupOpen()) {  // it waits, but can't be left
+    if (Phase::Now() == LevelPhase::CloseFight && !PopupManager::HasActivePopups()) {  // it waits, but can't be left
         const auto display = Level::Current()->missionDisplay;
         display->CancelCalls(&MissionGUIController::ContinueButtonClick);  // he had just ended the last pause
         TimeManager::FreezeTime();
         if (isFocused) display->ShowMiniPause();
         return;
     }
-    if (IsPopupOpen()) return;
+    if (PopupManager::HasActivePopups()) return;
     if (!Phase::Rules().backKey || !GameGUI::GetElementState(GameGUI::Pause)) {
         if (!isFocused) CallLater(&GameController::PauseWhileAway, 0.1f);  // a boss makes his entrance, say
         return;

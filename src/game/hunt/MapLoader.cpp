@@ -1,7 +1,6 @@
 #include "game/hunt/MapLoader.h"
 
 #include "engine/input/Input.h"
-#include "engine/program/Device.h"
 #include "game/armory/GunStage.h"
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
@@ -28,8 +27,6 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Widgets.h"
 #include "engine/core/Describe.h"
-
-#include <cmath>
 
 namespace game {
 

@@ -81,11 +81,6 @@ Ref<NavPointEnemyController> FindTarget(HitBoxType organ) {
     return open == targets.end() ? targets.front() : *open;
 }
 
-bool IsAsked() {
-    const auto popups = PopupManager::Instance();
-    return popups && popups->HasActivePopups();
-}
-
 // Of a hundred shots, so many go where he aims; the others go beside it.
 Sequence Shoot(float chance) {
     if (RandomReal(0, 1) > chance) {
@@ -121,14 +116,14 @@ Sequence TryToShoot(HitBoxType organ, bool* hasShot, float chance = 1) {
         const Ref<Object> place = FindTarget(organ)->body->GetHitBoxTransform(organ);
         co_await AimAt(place, aiming, [start, organ, isOpen] {
             const double passed = global<Clock>().time - start;
-            return QTEManager::IsActive() || IsAsked() || passed > patience ||
+            return QTEManager::IsActive() || PopupManager::HasActivePopups() || passed > patience ||
                    (passed > aiming && organ != HitBoxType::Any && isOpen()) ||
                    (organ == HitBoxType::BodyShot && isOpen());  // on the way to the heart
         });
     } catch (const std::runtime_error&) {
         hasAimed = false;  // it ran out of sight, or the next ones are still to come
     }
-    if (!hasAimed || QTEManager::IsActive() || IsAsked()) co_return co_await NextFrame();
+    if (!hasAimed || QTEManager::IsActive() || PopupManager::HasActivePopups()) co_return co_await NextFrame();
     const auto weapon = Level::Current()->rifle;
     if (!weapon->CanShoot() || !isOpen()) co_return co_await NextFrame();
     *hasShot = true;
@@ -212,7 +207,7 @@ Sequence HuntToTheEnd(std::vector<std::string> words) {
     while (!IsHuntOver()) {
         co_await (isMatch ? FightOn(chance) : HuntOn(chance));
         const double now = global<Clock>().time;
-        if (!IsAsked()) free = now;
+        if (!PopupManager::HasActivePopups()) free = now;
         if (now > free + patience) throw std::runtime_error("a popup stands over the hunt");
         if (now > end) throw std::runtime_error("the hunt isn't over after five minutes");
     }

@@ -130,9 +130,7 @@ Sequence Follow(std::vector<std::string> words) {
         if (global<Clock>().time > end)
             throw std::runtime_error("the lesson stays at step " +
                                      std::to_string(global<TutorialManager>().step.Number()));
-        const auto popups = PopupManager::Instance();
-        const bool isAsked = popups && popups->HasActivePopups();
-        if (!isAsked && (Level::HasControl() || Phase::Now() == LevelPhase::CloseFight)) {
+        if (!PopupManager::HasActivePopups() && (Level::HasControl() || Phase::Now() == LevelPhase::CloseFight)) {
             co_await ListenInHunt();
             continue;
         }

@@ -204,7 +204,7 @@ void MenuControl::EscapeButtonAction() {
 
 void MenuControl::ShowExitPopup() {
     const Ref<PopupManager> popups = PopupManager::Instance();
-    if (popups->HasActivePopups()) return popups->ClosePopup();
+    if (PopupManager::HasActivePopups()) return popups->ClosePopup();
     popups->NewPopup(PopupType::Normal)
         ->SetHeader("")
         .SetBodyTemplate("Question")

@@ -22,7 +22,7 @@ void Pane::Created() {
 void Pane::Frame() {
     const Input& input = global<Input>();
     const int by = int(input.WentDown("pad right shoulder")) - int(input.WentDown("pad left shoulder"));
-    if (by != 0 && IsVisible() && MenuInput::InputEnabled() && !PopupManager::Instance()->HasActivePopups()) Turn(by);
+    if (by != 0 && IsVisible() && MenuInput::InputEnabled() && !PopupManager::HasActivePopups()) Turn(by);
 }
 
 void Pane::InitOnce() {
@@ -46,7 +46,7 @@ void Pane::Show() {
 void Pane::LeadKeysIn() {
     Focus& focus = global<Focus>();
     const Ref<Selectable> left = std::exchange(leftBy, nullptr), chosen = left ? left : firstFocus;
-    PopupManager::Instance()->HasActivePopups() ? focus.Remember(chosen) : focus.Select(chosen);
+    PopupManager::HasActivePopups() ? focus.Remember(chosen) : focus.Select(chosen);
 }
 
 void Pane::ShowFinished() {

@@ -203,7 +203,7 @@ void TopBar::ShowWithAnim(float time) {
     Start(SlideIn(Owner().FindChild("Safe")->Get<Rectangle>(), {0, 80}, time));  // the canvas itself stays
 }
 
-bool TopBar::IsSuppressed() { return PopupManager::Instance()->HasActivePopups() || Phase::Now() != LevelPhase::Menu; }
+bool TopBar::IsSuppressed() { return PopupManager::HasActivePopups() || Phase::Now() != LevelPhase::Menu; }
 
 void TopBar::LetButtonsAnswer() {
     for (const Ref<UIButton>& button : buttons) button->Owner().Get<Graphic>()->takesTouches = !IsSuppressed();

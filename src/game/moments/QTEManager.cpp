@@ -120,7 +120,7 @@ Vec3 OffTheRail(Vec3 place, float length) {
 bool IsBehindHill(Vec3 place) {
     const auto ground = FindGround(place + Vec3{0, 2, 0}, 10);
     if (!ground) return !Level::IsUnderwater();
-    const Vec3 eye = PlayerMoveController::PlayerPosition() + Vec3{0, 1.7f, 0};
+    const Vec3 eye = PlayerMoveController::EyePosition();
     const Vec3 way = ground->point + Vec3{0, 0.5f, 0} - eye;
     return CastRay({eye, Normalized(way)}, Length(way), shownGround).has_value();
 }
@@ -270,7 +270,8 @@ Sequence QTEManager::TurnToAttacker() {
     }
 }
 
-// At its height, and turned around the player until no beaten one lies there.
+// At its height, and turned around the player until no beaten one lies there. One that is shown also lies off the rail,
+// and where he sees it.
 Vec3 QTEManager::FreePlace(const NavPointEnemyController& enemy, Vec3 way, bool isShown) {
     Vec3 player = PlayerMoveController::PlayerPosition();
     player.y = enemy.Owner().Position().y;

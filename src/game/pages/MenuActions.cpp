@@ -80,7 +80,7 @@ Sequence LoadLeague() {
 }
 
 bool MenuActions::IsQuiet() {
-    return MenuControl::Instance() && !BaseLoader::LeadsToLevel() && !PopupManager::Instance()->HasActivePopups();
+    return MenuControl::Instance() && !BaseLoader::LeadsToLevel() && !PopupManager::HasActivePopups();
 }
 
 void MenuActions::DropPopups() {

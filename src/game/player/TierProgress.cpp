@@ -72,7 +72,7 @@ void TierProgress::RandomNewWantedMission() {
         std::erase_if(left, [](int id) { return !IsWantedMission(id); });
         if (left.size() > 1) std::erase(left, lastPlayedWantedMissionID);
     }
-    wantedMissionID = left.empty() ? -1 : PopRandom(left);
+    wantedMissionID = left.empty() ? -1 : PopRandom(left);  // the table may have none
     lastPlayedWantedMissionID = wantedMissionID;
 }
 

@@ -32,7 +32,7 @@ void MatchScoreWindow::ShowWindow() {
     // It costs at once: the keyboard, whose space bar shoots, doesn't get it.
     if (!price->IsCovered() || shownFor != Input::Pad) return;
     Focus& focus = global<Focus>();
-    PopupManager::Instance()->HasActivePopups() ? focus.Remember(respawnButton) : focus.Select(respawnButton);
+    PopupManager::HasActivePopups() ? focus.Remember(respawnButton) : focus.Select(respawnButton);
 }
 
 bool MatchScoreWindow::Stands() { return Phase::Now() == LevelPhase::Match && !PvPPlayer::Local()->IsDead(); }

@@ -87,7 +87,7 @@ void PvPGameController::RespawnBots() {
 
 void PvPGameController::StartGame() {
     if (!Phase::Enter(LevelPhase::Match)) return;
-    if (PopupManager::Instance()->HasActivePopups()) MissionGUIController::OnInGamePopupShow();  // he may want to leave
+    if (PopupManager::HasActivePopups()) MissionGUIController::OnInGamePopupShow();  // he may want to leave
     else Level::Current()->play->EnableControl();
     matchDuration = GetTimeLeft();
     matchStartTime = ownStartTime = global<Roster>().startsAt;
@@ -286,10 +286,10 @@ StringData PvPGameController::GetHitText(PvPLeague::PvPEventPoints type, int poi
 // Leaving.
 
 void PvPGameController::EscapeButtonAction() {
-    const auto popups = PopupManager::Instance();
-    if (popups->HasActivePopups()) return;
+    if (PopupManager::HasActivePopups()) return;
     MissionGUIController::OnInGamePopupShow();
-    popups->NewPopup(PopupType::Normal)
+    PopupManager::Instance()
+        ->NewPopup(PopupType::Normal)
         ->SetHeader("pvp_popup_exit_title")
         .SetBodyTemplate("Text")
         .SetBodyLabel("Text", StringManager::GetData("pvp_popup_exit_warning"))

@@ -40,7 +40,6 @@ public:
     Vec3 HeadPosition() const;
     bool IsMine() const;
     bool IsLocalPlayer() const;  // and no bot
-    bool IsBot() const { return isAI; }
     void SetCharacterStats(const CharacterStats& characterStats) { stats.SetCharacterStats(characterStats); }
     void ReInitAI();  // his player has left, or the master who played him
 

@@ -41,8 +41,6 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 
-#include <cmath>
-
 namespace game {
 
 namespace {

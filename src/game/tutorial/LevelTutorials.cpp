@@ -154,7 +154,7 @@ void LevelTutorials::Init() {
     lessons.boostTutStep.changed.Add(nullptr, [](auto) { ShowUses(); });
     global<QTEManager::Events>().onQTEEnded.Add(nullptr, &RemindOfBullet);
     global<PopupManager::Events>().OnPopupChanged.Add(nullptr, [] {
-        if (!PopupManager::Instance()->HasActivePopups()) RemindOfBullet();
+        if (!PopupManager::HasActivePopups()) RemindOfBullet();
     });
 }
 

@@ -40,7 +40,7 @@ bool CanClaimDailyMission() {
 // One at a time, and none beside the main tutorial.
 bool CanBeginSmallOne() {
     const auto& tutorial = global<TutorialManager>();
-    return TutorialManager::IsMainDone() && !PopupManager::Instance()->HasActivePopups() &&
+    return TutorialManager::IsMainDone() && !PopupManager::HasActivePopups() &&
            tutorial.energyTutStep != EnergyTutStep::TapEnergyIcon &&
            tutorial.mapUnlockedStep != MapUnlockedTutorialStep::ShowArrowGlow;
 }
@@ -120,7 +120,7 @@ Sequence MenuTutorialTriggers::Check() {
 }
 
 void MenuTutorialTriggers::OnPopupChanged() {
-    if (PopupManager::Instance()->HasActivePopups()) StepBack();
+    if (PopupManager::HasActivePopups()) StepBack();
     else LookAgain();
 }
 

@@ -102,6 +102,11 @@ Ref<Popup> PopupManager::GetTopPopup() const {
     return !stack.empty() && stack.back() && stack.back()->IsActive() ? stack.back() : nullptr;
 }
 
+bool PopupManager::HasActivePopups() {
+    const auto popups = Instance();  // none while the game quits
+    return popups && popups->GetTopPopup();
+}
+
 int PopupManager::OrderInFront() const { return TOP_BAR_LAYER_TOP + 2 * Count() + 1; }
 
 void PopupManager::ClosePopup() { TryCloseTopPopup(); }

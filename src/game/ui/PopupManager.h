@@ -17,7 +17,7 @@ public:
     Ref<Popup> NewPopup(PopupType popupType, int parentNo);  // in a holder: the last used one is in front
 
     Ref<Popup> GetTopPopup() const;  // none when it is hidden
-    bool HasActivePopups() const { return bool(GetTopPopup()); }
+    static bool HasActivePopups();
     bool HasAnyPopups() const { return !stack.empty(); }
     int Count() const { return int(stack.size()); }
     int OrderInFront() const;  // for a canvas in front of all present popups; later popups stand in front of it

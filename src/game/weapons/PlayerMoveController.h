@@ -22,7 +22,8 @@ public:
     };
     Event<float> onPlayerMove;
 
-    static Vec3 PlayerPosition();  // where there is none: 0
+    static Vec3 PlayerPosition();                                              // where there is none: 0
+    static Vec3 EyePosition() { return PlayerPosition() + Vec3{0, 1.7f, 0}; }  // as he stands, whatever a camera shows
 
     void Init();
     void SetMoveDistance(const Ref<PlayerMove>& place);

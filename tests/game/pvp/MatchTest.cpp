@@ -292,8 +292,8 @@ TEST_F(MatchTest, WithAPadHeAnswersWhetherToLeaveAlsoWhenTheBoardComesBehindTheQ
     PvPGameController::Current()->EscapeButtonAction();
     Wait(3, [] { return PvPGameController::Current()->board->Owner().FindChild("Window")->IsActive(); });
     Press("pad a");
-    Wait(1, [] { return !PopupManager::Instance()->HasActivePopups(); });
-    EXPECT_FALSE(PopupManager::Instance()->HasActivePopups());
+    Wait(1, [] { return !PopupManager::HasActivePopups(); });
+    EXPECT_FALSE(PopupManager::HasActivePopups());
     EXPECT_TRUE(PvPPlayer::Local()->IsDead()) << "he hasn't paid";
     Press("pad a");
     Frames(10, 0.05);

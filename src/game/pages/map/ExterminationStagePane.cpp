@@ -106,8 +106,7 @@ private:
 
     Sequence TeachAboutRewards() {
         if (!global<Lesson>().explainsBadges) co_return;
-        co_await Until(
-            [] { return PlayFabConnection::IsLinkedAccount() && !PopupManager::Instance()->HasActivePopups(); });
+        co_await Until([] { return PlayFabConnection::IsLinkedAccount() && !PopupManager::HasActivePopups(); });
         co_await IgnoreSecondPress();  // nobody leaves just before the lesson
         const bool hasPrize =
             PlayfabPrizeLeaderboard::GetLeaderboardPlayerPrize(ExterminationLeaderboard::EXTERMINATION_LEADERBOARD);

@@ -60,19 +60,20 @@ void MapSelection::DrawUnseen(int map) {
 }
 
 void MapSelection::ShowMap(int map) {
-    StopAll();
-    currentMapNo = map;
-    RefreshMap();
-    BuildIsland(map);
+    Choose(map);
     MoveView(float(map));
 }
 
 void MapSelection::ChangeTo(int map) {
+    Choose(map);
+    Start(Slide(float(map)));
+}
+
+void MapSelection::Choose(int map) {
     StopAll();
     currentMapNo = map;
     RefreshMap();
     BuildIsland(map);
-    Start(Slide(float(map)));
 }
 
 Sequence MapSelection::Slide(float to) {

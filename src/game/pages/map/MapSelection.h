@@ -26,6 +26,7 @@ protected:
 
 private:
     void PaneWillShow(PaneType pane);
+    void Choose(int map);
     void RefreshMap();
     void BuildIsland(int map);
     void DrawUnseen(int map);

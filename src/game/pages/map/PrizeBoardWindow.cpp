@@ -44,7 +44,7 @@ Sequence PrizeBoardWindow::LoadBoard() {
     ShowPlayers(players);
     outcome = co_await PlayfabPrizeLeaderboard::LoadRewards();
     if (!outcome.IsGood()) co_return ShowFailure(outcome);
-    co_await Until([] { return !PopupManager::Instance()->HasActivePopups(); });  // of a lesson, say
+    co_await Until([] { return !PopupManager::HasActivePopups(); });  // of a lesson, say
     TryShowRewardPopup();
 }
 
