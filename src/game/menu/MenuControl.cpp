@@ -198,6 +198,8 @@ void MenuControl::ServiceErrorPopup(const Outcome& outcome, Callback<> onClose) 
 }
 
 void MenuControl::EscapeButtonAction() {
+    // An advertisement on the way here has come before the menu, and stands in front of it.
+    if (const Ref<Popup> popup = PopupManager::Instance()->GetTopPopup()) return popup->EscapeButtonAction();
     const bool awaitsBoard = global<Lesson>().awaitsBoard && GetCurrentPaneType() == PaneType::SurvivalStage;
     if (IsAtRest() && !awaitsBoard && !global<MenuInput>().EscapeSupressedByTutorial) GoBack();
 }
