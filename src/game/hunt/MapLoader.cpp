@@ -42,6 +42,11 @@ void MapLoader::StartLoading(bool isMenu, Callback<> onFaded) {
         ModeAnalytics::CountTutorialRestart(*mission);
     }
     if (!isMenu) Lesson::Tell(Happened::HuntOrdered);
+    if (!isMenu && global<Lesson>().explainsHunt) {
+        hint->Owner().SetActive(false);
+        hint = hintAboveLesson;
+        hint->Owner().SetActive(true);
+    }
     Begin(isMenu, std::move(onFaded));
     if (isMenu) RiseAboveLessons();
     missionWindow->SetActive(false);
@@ -79,7 +84,6 @@ void MapLoader::OutAnimEnded() {
     curtain->SetActive(false);
     huntButton->Owner().SetActive(true);
     huntButton->Select();
-    if (global<Lesson>().explainsHunt) hint->Owner().SetActive(false);  // one voice at a time
     Lesson::Tell(Happened::HuntPrepared);
 }
 
@@ -156,8 +160,8 @@ void MapLoader::StartHunt() {
 }
 
 DESCRIBE(MapLoader, BaseLoader) {
-    FIELDS(curtain, shade, contents, presentation, missionWindow, targetGroup, enemyIcon, modeIcon, modeProgressTMP,
-           missionDescriptionTMP, enemyName, dailyHuntPreview, gunName, gunTier, gunImage);
+    FIELDS(curtain, shade, contents, hintAboveLesson, presentation, missionWindow, targetGroup, enemyIcon, modeIcon,
+           modeProgressTMP, missionDescriptionTMP, enemyName, dailyHuntPreview, gunName, gunTier, gunImage);
     OPERATIONS(StartHunt);
 }
 

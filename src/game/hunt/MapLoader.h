@@ -37,9 +37,10 @@ private:
     bool HasPresentation() const;
     bool HasIngameStart() const;
 
-    Ref<Object> curtain;   // hides the level until it stands
-    Ref<Object> shade;     // behind the texts over the level
-    Ref<Object> contents;  // all of them
+    Ref<Object> curtain;        // hides the level until it stands
+    Ref<Object> shade;          // behind the texts over the level
+    Ref<Object> contents;       // all of them
+    Ref<Hint> hintAboveLesson;  // whose words cover the usual one's place
     Ref<DinoPresentation> presentation;
     Ref<Object> missionWindow, targetGroup;
     Ref<Image> enemyIcon, modeIcon;
