@@ -24,7 +24,12 @@ class PvPLootboxPopup : public BoxPanelController {
 public:
     void ShowSlot(int place) {
         slotId = place;
-        ShowBox(*LootboxData::Get(Slot().lootboxId));
+        Refresh();
+    }
+    void Refresh() override {
+        const LootboxData* const crate = LootboxData::Get(Slot().lootboxId);
+        if (!crate) return Close();
+        ShowBox(*crate);
         RefreshView();
     }
 
