@@ -49,22 +49,21 @@ enum NotificationType {
     PartUpgrade = 1000
 };
 
-// One pass over all that may be worth a reminder. Times are the server's in the player's time zone: his clock may be
-// wrong.
+// One pass over all that may be worth a reminder. Times are the server's: the player's clock may be wrong.
 class Pass {
 public:
-    void Add(int id, const std::string& kind, Date localDate, const TextArguments& inTitle = {},
+    void Add(int id, const std::string& kind, Date date, const TextArguments& inTitle = {},
              const TextArguments& inText = {}) {
-        if (Notifications::CheckTimeLimit(localDate, taken)) Schedule(localDate, id, kind, inTitle, inText);
+        if (Notifications::CheckTimeLimit(date, taken)) Schedule(date, id, kind, inTitle, inText);
     }
-    void AddAt(Date localDate, int id, const std::string& kind, const TextArguments& inText) {  // at any hour
-        taken.push_back(localDate);
-        Schedule(localDate, id, kind, {}, inText);
+    void AddAt(Date date, int id, const std::string& kind, const TextArguments& inText) {  // at any hour
+        taken.push_back(date);
+        Schedule(date, id, kind, {}, inText);
     }
     void AddLevel(const OwnedGunData& gun) {
         const std::string name = GameDataHolder::GetGun(gun.weaponType, gun.gunID)->GetGunName();
         if (gun.levelDelivery.IsOnItsWay() && gun.levelDelivery.date)
-            Add(WeaponUpgrade + gun.gunID, "import_gun", gun.levelDelivery.date->ToLocal(), {name}, {name});
+            Add(WeaponUpgrade + gun.gunID, "import_gun", *gun.levelDelivery.date, {name}, {name});
     }
     void AddParts(const OwnedGunData& gun) {
         const std::string name = GameDataHolder::GetGun(gun.weaponType, gun.gunID)->GetGunName();
@@ -72,19 +71,19 @@ public:
             const PartState& state = *gun.GetPartState(UpgradableParts(part.number));
             const std::string partName = PartState::GetName(state.partType);
             if (state.delivery.IsOnItsWay() && state.delivery.date)
-                Add(PartUpgrade + 100 * gun.gunID + int(part.number), "import_part", state.delivery.date->ToLocal(),
-                    {partName}, {partName, name});
+                Add(PartUpgrade + 100 * gun.gunID + int(part.number), "import_part", *state.delivery.date, {partName},
+                    {partName, name});
         }
     }
 
 private:
-    static void Schedule(Date localDate, int id, const std::string& kind, const TextArguments& inTitle,
+    static void Schedule(Date date, int id, const std::string& kind, const TextArguments& inTitle,
                          const TextArguments& inText) {
         const std::string& wanted = global<RemoteConfigHelper>().notificationType;
         const auto text = [&](const char* part, const TextArguments& arguments) {
             return StringManager::Get("notif_" + kind + part + (wanted.empty() ? "1" : wanted), arguments);
         };
-        const Date time = Date::Now() + (localDate - ServerPlayerTime());
+        const Date time = Date::Now() + (date - ServerTime());
         global<Notices>().waiting.push_back({id, time, text("_title", inTitle), text("_desc", inText)});
     }
 
@@ -172,45 +171,46 @@ void Notifications::SetNotification() {
     if (const SpecialOffer* offer = SpecialOffers::GetCurrentOffer()) {  // an hour before it ends
         const double left = SpecialOffers::GetSecondsLeft() - Date::oneHour;
         const int id = OfferOfRifle + offer->popupType;
-        if (left > 0) pass.AddAt(ServerPlayerTime() + left, id, "special_offer", {offer->GetOfferName()});
+        if (left > 0) pass.AddAt(ServerTime() + left, id, "special_offer", {offer->GetOfferName()});
     }
     if (PlayerItems::Get(badge) > 0)
-        pass.Add(Extermination, "extermination_reset", ExterminationLeaderboard::GetEndDateUTC().ToLocal());
+        pass.Add(Extermination, "extermination_reset", ExterminationLeaderboard::GetEndDateUTC());
     for (int tier = 0; tier < Constants::TIERS_COUNT; ++tier) {
         if (SurvivalLeaderboard::GetSurvivalPoints(tier) <= 0) continue;
-        pass.Add(Survival, "survival_reset", GetResetDate(1).ToLocal());
+        pass.Add(Survival, "survival_reset", GetResetDate(1));
         break;
     }
     if (const double wait = FreeboxController::GetSecondsToFreeBox(); wait > 0)
-        pass.Add(FreeCrate, "freebox", ServerPlayerTime() + wait);
+        pass.Add(FreeCrate, "freebox", ServerTime() + wait);
     if (PlayerItems::Get(Constants::ENERGY_ID) <= lowEnergy)
-        pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
+        pass.Add(FullEnergy, "energy", ServerTime() + (global<EnergyManager>().GetRefillDate() - ServerPlayerTime()));
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddLevel(*rifle);
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddParts(*rifle);
-    const Date noon = (ServerTime().Midnight() + Date::oneDay / 2).ToLocal();
+    const Date noon = ServerTime().Midnight() + Date::oneDay / 2;
     if (DailyManager::NewDaily()) pass.Add(DailyReward, "daily_reward", noon);
     for (int day = 1; day <= 2; ++day) pass.Add(DailyReward + day, "daily_reward", noon + day * Date::oneDay);
     if (!prefs.dailyHuntCompleted) pass.Add(DailyHunt, "daily_hunt", noon);
     pass.Add(DailyHunt + 1, "daily_hunt", noon + Date::oneDay);
 }
 
-bool Notifications::CheckTimeLimit(Date& localDate, std::vector<Date>& taken) {
+bool Notifications::CheckTimeLimit(Date& date, std::vector<Date>& taken) {
     constexpr double minRestrictedHour = 1, maxRestrictedHour = 8, apart = 15 * Date::oneMinute;
     constexpr int mostMoves = 8;
-    if (localDate <= ServerPlayerTime()) return false;
+    if (date <= ServerTime()) return false;
     for (int move = 0; move <= mostMoves; ++move) {
-        const Date midnight = localDate.Midnight();
-        const double hour = (localDate - midnight) / Date::oneHour;
+        const Date local = date.ToLocal(), midnight = local.Midnight();
+        const double hour = (local - midnight) / Date::oneHour;
         if (hour >= minRestrictedHour && hour <= maxRestrictedHour)
-            localDate = midnight + maxRestrictedHour * Date::oneHour;
+            for (int step = 0; step < 2; ++step)  // the first may lead over the hour that summer time takes or gives
+                date = date + (midnight + maxRestrictedHour * Date::oneHour - date.ToLocal());
         std::optional<Date> latest;
         for (const Date& other : taken)
-            if (std::abs(other - localDate) < apart) latest = std::max(latest.value_or(other), other);
+            if (std::abs(other - date) < apart) latest = std::max(latest.value_or(other), other);
         if (!latest) {
-            taken.push_back(localDate);
+            taken.push_back(date);
             return true;
         }
-        localDate = *latest + apart;
+        date = *latest + apart;
     }
     return false;
 }

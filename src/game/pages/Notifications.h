@@ -18,9 +18,9 @@ struct Notifications {
 
     static void TryReportNotificatonStart();  // when one has started the game
 
-    // Moves a time (of the player's day) out of the night and away from those that are taken. False when it has
-    // passed, or finds no room.
-    static bool CheckTimeLimit(engine::Date& localDate, std::vector<engine::Date>& taken);
+    // Moves a time out of the player's night and away from those that are taken. False when it has passed, or finds no
+    // room.
+    static bool CheckTimeLimit(engine::Date& date, std::vector<engine::Date>& taken);
 };
 
 }

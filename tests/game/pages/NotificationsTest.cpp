@@ -77,6 +77,23 @@ TEST_F(NotificationsTest, RemindersComeWhenTheirThingsDoAlsoWhereTheDevicesClock
     }
 }
 
+TEST_F(NotificationsTest, NoneComesAtNightWhenSummerTimeBeginsOrEnds) {
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    for (const Date evening : {Date::Of(2026, 3, 28, 18), Date::Of(2026, 10, 24, 18)}) {
+        setup.utc = evening.seconds;
+        StartAgain();
+        PassTutorial();
+        PlayerWeapons::BuyWeapon(WeaponType::SniperRifle, 3);
+        PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, 3)->StartLevelImport(6 * 3600);
+        global<Clock>().isSimulated = false;  // such clocks know no zones
+        Notifications::SetNotification();
+        const auto notice = std::ranges::find(global<Notices>().waiting, 103, &Notice::id);
+        ASSERT_NE(notice, global<Notices>().waiting.end());
+        EXPECT_EQ(notice->time.ToLocal().ToCalendar().hour, 8) << notice->time.ToLocal().Text();
+    }
+    unsetenv("TZ");
+}
+
 TEST_F(NotificationsTest, WhoLeavesIsRemindedOfWhatComesUntilHeIsBack) {
     AppStateEventDispatcher::Create();
     Notifications::Init();
