@@ -119,12 +119,9 @@ TEST_P(ExactHitsTest, ASimplerSkinThatNobodySeesCanTakeTheHits) {
 
 TEST_P(ExactHitsTest, ThreadsFindTheSame) {
     Frames(1, 0.02);
-    const auto cast = [&](const std::string& useMT) {
-        WriteFile("templates/Hits" + useMT, "{name: Hits, DRCS: {useMT: " + useMT + "}}");
-        const Ref<Object> settings = Copy(global<Scenes>().FindTemplate("Hits" + useMT));
-        const Ref<Object> second = NewObject("Second");
-        second->Add<DRCS>()->useMT = useMT == "no";
-        EXPECT_EQ(DRCS::UseMT(), useMT == "yes");
+    const Ref<DRCS> settings = NewObject("Hits")->Add<DRCS>();
+    const auto cast = [&](bool useMT) {
+        settings->useMT = useMT;
         global<Random>().state = 7;
         std::vector<int> triangles;
         for (int i = 0; i < 300; ++i) {
@@ -134,14 +131,23 @@ TEST_P(ExactHitsTest, ThreadsFindTheSame) {
             triangles.push_back(hit ? hit->triangleIndex : -1);
             triangles.push_back(touched.empty() ? -1 : touched.front().triangleIndex);
         }
-        settings->Destroy();
-        EXPECT_EQ(DRCS::UseMT(), useMT == "no") << "the next one's";
-        second->Destroy();
         return triangles;
     };
-    const std::vector<int> alone = cast("no");
-    EXPECT_EQ(alone, cast("yes"));
+    const std::vector<int> alone = cast(false);
+    EXPECT_EQ(alone, cast(true));
     EXPECT_LT(std::ranges::count(alone, -1), 500);
+}
+
+TEST_F(WholeEngine, OfSeveralHitSettingsTheFirstHoldAsLongAsTheyAreThere) {
+    for (const bool useMT : {true, false}) {
+        const Ref<DRCS> first = NewObject("First")->Add<DRCS>(), second = NewObject("Second")->Add<DRCS>();
+        first->useMT = useMT;
+        second->useMT = !useMT;
+        EXPECT_EQ(DRCS::UseMT(), useMT);
+        first->Owner().Destroy();
+        EXPECT_EQ(DRCS::UseMT(), !useMT);
+        second->Owner().Destroy();
+    }
 }
 
 TEST_P(ExactHitsTest, OneThatIsOffIsMetByASingleRayAlone) {
