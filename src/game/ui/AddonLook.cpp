@@ -17,7 +17,7 @@ ThingLook GetAddonLook(const AddonContentData& addon) {
 
 void ShowAddonPicture(const Object& place, const AddonContentData& addon) {
     ShowThingPicture(place, GetAddonLook(addon));
-    place.FindChild("Gloss")->SetActive(addon.quality >= Quality::Rare);
+    place.FindChild("Gloss")->SetActive(addon.quality >= Quality::Epic);
 }
 
 void ShowAddonSlot(GenericListItem& place, const AddonSlotData& slot, int slotID, bool isNext) {
