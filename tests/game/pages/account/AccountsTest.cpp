@@ -968,7 +968,10 @@ TEST_F(AccountsTest, TheBestOfABoardWinPrizesThatAreClaimedOnce) {
 
 TEST_F(AccountsTest, AListThatWasAskedForBeforeAScoreIsAskedForAgain) {
     constexpr const char* board = "survival_tier1_1d";
+    double& answerTime = global<online::Backend>().call.answerTime;
+    answerTime = 0.5;
     const auto early = PlayfabPrizeLeaderboard::LoadPlayers(board);
+    answerTime = 1;
     EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::SubmitScore(board, 100)).IsGood());
     EXPECT_FALSE(early.Get().player);
     EXPECT_TRUE(Get(PlayfabPrizeLeaderboard::LoadPlayers(board)).player);
