@@ -21,11 +21,12 @@ import time
 
 PATIENCE = 300  # seconds; a figure of this test alone
 MATCH = 20      # seconds
+MEETING = 12    # seconds in which the others must come; players wait for 4, where a bad network often keeps them apart
 MOST_BY_LYING = 5 * MATCH + 30  # points: as if it hit a head each second, and killed once
 # On a busy computer or a bad network: tried again.
 TOO_LATE = "somebody came when the match had begun"
 BEGIN = ["saved tests/journeys/parts/crates.json", "wait shown Menu within 60", "wait hidden MainLoader",
-         f"match {MATCH}",
+         f"match {MATCH} {MEETING}",
          "wait shown PvPLoader within 60"]
 PLAY = ["wait Match.Level.phase = Match within 150", "wait 2", "points"]
 END = ["win 80", "wait Match.Level.phase = Result", "points", "press Buttons/Continue",
@@ -166,7 +167,7 @@ def play(name, count, game, rooms, liar):
 
 
 def play_in_time(case, programs):
-    tries = (play(*case, *programs) for _ in range(5))
+    tries = (play(*case, *programs) for _ in range(3))
     return next((result for result in tries if result[1] != TOO_LATE), (False, TOO_LATE))
 
 

@@ -345,6 +345,7 @@ Sequence BeginMatch(std::vector<std::string> words) {
         if (!PlayFabConnection::IsLogged()) co_await PlayFabConnection::Login();
         co_await PvPLeague::Load();  // it tells a length, too
         global<MatchSettings>().duration = float(std::atof(words[0].c_str()));
+        if (words.size() > 1) global<MatchSettings>().matchmakingRoomWaitNotFound = float(std::atof(words[1].c_str()));
     }
     MenuActions::DropPopups();
     PvPMultiplayerClient::Instance()->SearchForGame();
@@ -368,7 +369,9 @@ std::vector<JourneyWord> HuntWords() {
              "hunt [MODE] NUMBER [ANIMALS]: begins that hunt, with as many animals if it has fewer; "
              "hunt against KIND NUMBER: all are of that kind",
              &BeginHunt},
-            {"match", "match [SECONDS]: looks for a match in the arena, of that length", &BeginMatch},
+            {"match",
+             "match [SECONDS [PATIENCE]]: looks for a match in the arena, of that length; who opens one waits so long",
+             &BeginMatch},
             {"points", "points: writes down who each fighter of the match is, and what he has", &TellPoints},
             {"shoot",
              "shoot [ORGAN]: at a near target, when its brain, heart, lung, head or body lies open; "
