@@ -23,18 +23,26 @@ bool CharacterMenuModel::ShowOnly(CharacterEqPart part, int order) {
     const auto* garments = global<GameDataHolder>().characterEquipment.Find(part);
     if (!garments) return false;
     const auto* shown = garments->Find(order);
-    const auto find = [&](const std::string& model) { return model.empty() ? nullptr : Owner().FindChild(model); };
     const std::string worn = shown ? shown->modelName : "";
-    if (!worn.empty() && !find(worn)) return false;
+    if ((!shown && order >= 0) || (!worn.empty() && !FindModel(worn))) return false;
     for (const auto& [place, garment] : *garments)  // several may share a model
-        if (const Ref<Object> model = find(garment.modelName)) model->SetActive(garment.modelName == worn);
+        if (const Ref<Object> model = FindModel(garment.modelName)) model->SetActive(garment.modelName == worn);
     return true;
+}
+
+Ref<Object> CharacterMenuModel::FindModel(const std::string& name) const {
+    return name.empty() ? nullptr : Owner().FindChild(name);
 }
 
 void CharacterMenuModel::RefreshCurrentModel() {
     for (const auto& [part, garments] : global<GameDataHolder>().characterEquipment) {
         const auto* worn = PlayerData::Prefs().characterPrefs.GetEquipedElement(part);
-        ShowOnly(part, worn ? worn->orderId : -1);
+        if (worn && ShowOnly(part, worn->orderId)) continue;
+        const bool isBare = std::ranges::none_of(garments, [this](const auto& garment) {
+            const Ref<Object> model = FindModel(garment.value.modelName);
+            return model && model->IsActive();
+        });
+        if (isBare) ShowOnly(part, 0);  // what he wears comes from another version
     }
 }
 

@@ -22,6 +22,7 @@ protected:
 
 private:
     bool ShowOnly(CharacterEqPart part, int order);  // -1: nothing; false: he keeps on what he wears
+    Ref<Object> FindModel(const std::string& name) const;
 
     Dictionary<CharacterEqPart, std::vector<CharacterEqPart>> hideOnPreview;  // what covers the part that is looked at
 };

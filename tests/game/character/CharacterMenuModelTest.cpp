@@ -48,6 +48,17 @@ TEST_F(CharacterMenuModelTest, WhatNoTableNamesIsNotWorn) {
     EXPECT_FALSE(old->IsActive());
 }
 
+TEST_F(CharacterMenuModelTest, WhoWearsWhatNoLongerExistsHasABodyAllTheSame) {
+    auto& jackets = global<GameDataHolder>().characterEquipment[CharacterEqPart::Body];
+    const Ref<Object> hunter = NewObject("Hunter"), first = NewObject(jackets[0].modelName);
+    first->SetParent(hunter);
+    first->Add<MeshRenderer>();
+    CharacterPrefs& character = PlayerData::Prefs().characterPrefs;
+    character.Equip(*character.GetCharacterEquipment(CharacterEqPart::Body, jackets.Count()));
+    hunter->Add<CharacterMenuModel>()->RefreshCurrentModel();
+    EXPECT_TRUE(first->IsActive());
+}
+
 TEST_F(CharacterMenuModelTest, AGarmentWhoseModelIsMissingUncoversNothing) {
     auto& content = global<GameDataHolder>().characterEquipment;
     auto& skins = content[CharacterEqPart::Skin];
