@@ -57,9 +57,8 @@ Ref<ArrowPointer> ArrowPointer::Of(const NavPointEnemyController& animal) {
 void ArrowPointer::Follow(const NavPointEnemyController& animal) {
     const Ref<ArrowPointer> arrow = Of(animal);
     if (!arrow || !animal.stats.IsTargetEnemy()) return;
-    arrow->SetupArrow(animal.hpBar);
     arrow->animal = animal;
-    arrow->StartTimer();
+    arrow->Show(animal.hpBar);
 }
 
 void ArrowPointer::Created() {
@@ -73,7 +72,7 @@ void ArrowPointer::Disabled() {  // its animal may come once more
     arrow->colour.a = 0;
 }
 
-void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
+void ArrowPointer::Show(const Ref<Object>& newTarget) {
     target = newTarget;
     if (Owner().IsActiveInScene() && HasTime()) return;
     const GameMissionData* mission = Level::Mission();
@@ -81,9 +80,8 @@ void ArrowPointer::SetupArrow(const Ref<Object>& newTarget) {
     blinkTime = mission ? mission->targetArrowBlinkTime : 0;
     timeElapsed = 0;
     isHidden = false;
+    Owner().SetActive(baseTime + blinkTime > 0);
 }
-
-void ArrowPointer::StartTimer() { Owner().SetActive(baseTime + blinkTime > 0); }
 
 bool ArrowPointer::IsShown() const { return Owner().IsActiveInScene() && arrow->IsEnabled() && arrow->colour.a > 0; }
 

@@ -19,11 +19,10 @@ class NavPointEnemyController;
 class ArrowPointer : public Component {
 public:
     static Ref<ArrowPointer> Of(const NavPointEnemyController& animal);  // none for those that don't count
-    static void Follow(const NavPointEnemyController& animal);           // from its first step to its death
+    static void Follow(const NavPointEnemyController& animal);           // shows it, if that is a target
 
-    void SetupArrow(const Ref<Object>& newTarget);  // over which it stands; while it shows, its time runs on
-    void StartTimer();                              // for as long as the mission says
-    void HideArrow() { isHidden = true; }           // it fades, and doesn't come back
+    void Show(const Ref<Object>& newTarget);  // for as long as the mission says; one that still shows gets no more time
+    void HideArrow() { isHidden = true; }     // it fades
     bool IsShown() const;
 
 protected:

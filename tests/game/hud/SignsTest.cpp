@@ -112,8 +112,7 @@ TEST_F(SignsTest, AnArrowBobsAsItsTemplateTells) {
     target->SetPosition(camera->ToWorld({0, 0, 30}));
     const auto moves = [&](const Ref<Object>& original) {
         const Ref<Object> object = Copy(original);
-        object->Get<ArrowPointer>()->SetupArrow(target);
-        object->Get<ArrowPointer>()->StartTimer();
+        object->Get<ArrowPointer>()->Show(target);
         float lowest = 1000, highest = -1000;
         for (int i = 0; i < 20; ++i) {
             Frames(1);
@@ -136,19 +135,17 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoes) {
     const auto isShown = [&] { return object->IsActive() && object->Get<SpriteRenderer>()->IsEnabled(); };
     const Ref<Object> target = NewObject("Target");
     target->SetPosition(camera->ToWorld({0, 0, 30}));
-    arrow->SetupArrow(target);
-    arrow->StartTimer();
+    arrow->Show(target);
     Frames(19);
     EXPECT_EQ(alpha(), 1);
-    arrow->SetupArrow(target);
-    arrow->StartTimer();
+    arrow->Show(target);
     Frames(5);
     EXPECT_LT(alpha(), 0.9f) << "an animal that has rested sets off once more";
     Frames(5);
     EXPECT_TRUE(isShown()) << "it fades";
     Frames(7);
     EXPECT_FALSE(isShown());
-    arrow->SetupArrow(target);
+    arrow->Show(target);
     Frames(2);
     arrow->HideArrow();
     Frames(1);
@@ -157,8 +154,7 @@ TEST_F(SignsTest, AnArrowShowsBlinksAndGoes) {
     EXPECT_FALSE(object->IsActive());
 
     Mission().targetArrowTime = Mission().targetArrowBlinkTime = 0;
-    arrow->SetupArrow(camera);
-    arrow->StartTimer();
+    arrow->Show(camera);
     EXPECT_FALSE(object->IsActive()) << "this mission shows none";
 }
 
@@ -182,8 +178,7 @@ TEST_F(SignsTest, AFarArrowIsStillSeen) {
     Mission().targetArrowTime = 9;
     const Ref<Object> target = NewObject("Target"),
                       object = Copy(global<Scenes>().FindTemplate("enemies/ArrowPointer"));
-    object->Get<ArrowPointer>()->SetupArrow(target);
-    object->Get<ArrowPointer>()->StartTimer();
+    object->Get<ArrowPointer>()->Show(target);
     for (const float distance : {10.0f, 2000.0f}) {
         target->SetPosition(camera->ToWorld({0, 0, distance}));
         Frames(1);
