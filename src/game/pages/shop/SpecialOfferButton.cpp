@@ -13,7 +13,8 @@ class SpecialOfferButton : public Component {
 public:
     void Refresh() {
         button->Owner().SetActive(SpecialOffers::IsOfferActive());
-        button->SetButtonText(AsWritten(ShortFormatTime(SpecialOffers::GetSecondsLeft())));
+        const int seconds = SpecialOffers::GetSecondsLeft() - 1;  // the one that has begun is gone, as in the popup
+        button->SetButtonText(AsWritten(ShortFormatTime(seconds)));
     }
     void Press() { SpecialOfferController::ShowCurrentOffer(); }
 
