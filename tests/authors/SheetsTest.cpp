@@ -28,7 +28,7 @@ protected:
         settings.Add("tokenServer", server.address);
         settings.Add("keyPassword", password);
         settings.Add("defaultDocument", "doc");
-        settings.Add("tuningAddress", server.address + "/tuning?gid={0}");
+        settings.Add("tuningAddress", server.address + "/tuning{0}?gid={0}");
         settings.Add("tuningSheet", "7");
         Write("authors.json", ToJson(settings));
         Write("AuthParams/jwtParams.json",
@@ -272,7 +272,7 @@ TEST_F(SheetsTest, TablesOfTheOlderForm) {
     EXPECT_EQ(rows[0].GetInts("parts", ';'), (std::vector{4, 5}));
     EXPECT_EQ(rows[0].GetIntFromSplit("parts", 9, ';'), 5);
 
-    pages["/tuning?gid=7"] = "key\tval\n";
+    pages["/tuning7?gid=7"] = "key\tval\n";
     EXPECT_TRUE(WaitFor(global<TSVLoader>().LoadFromWWW(AuthorSettings::Get().tuningAddress,
                                                         AuthorSettings::Get().tuningSheet, "values.tsv"))
                     .IsGood());

@@ -13,7 +13,8 @@ namespace authors {
 namespace {
 
 std::string Replace(std::string text, std::string_view old, std::string_view with) {
-    if (const auto at = text.find(old); at != text.npos) text.replace(at, old.size(), with);
+    for (std::size_t at = 0; (at = text.find(old, at)) != text.npos; at += with.size())
+        text.replace(at, old.size(), with);
     return text;
 }
 
