@@ -1,6 +1,5 @@
 #include "game/hud/HitInfoCloud.h"
 
-#include "engine/canvas/Label.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "game/content/Mode.h"
@@ -9,6 +8,7 @@
 #include "game/foundation/GamePrefabHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/weapons/CameraHolder.h"
 
 #include <algorithm>
@@ -23,11 +23,11 @@ constexpr float cloudTimer = 3;  // seconds
 
 bool PaysGoldPerOrgan() { return !Level::IsMatch() && Level::GetMode().hitPay == Mode::HitPay::Gold; }
 
-std::string TextOf(HitBoxType type, int bonus) {
+StringData TextOf(HitBoxType type, int bonus) {
     constexpr const char* organs[] = {"", "bodyshot", "headshot", "brainshot", "heartshot", "lungshot"};
     const std::string id = std::string("hit_cloud_") + organs[std::size_t(type)];
-    if (type == HitBoxType::BodyShot || !PaysGoldPerOrgan()) return StringManager::Get(id);
-    return StringManager::Get(id + "_reward", {std::string(Constants::greenTextColorHash), bonus});
+    if (type == HitBoxType::BodyShot || !PaysGoldPerOrgan()) return StringManager::GetData(id);
+    return StringManager::GetData(id + "_reward", {std::string(Constants::greenTextColorHash), bonus});
 }
 
 }
@@ -41,7 +41,7 @@ void HitInfoCloud::Open(Vec3 pos, HitBoxType type, int bonus) {
     cloud.timer = cloudTimer;
     cloud.organ = pos;
     cloud.hitPosition = pos + Vec3{0, above, 0};
-    cloud.label->SetText(TextOf(type, bonus));
+    cloud.label->RefreshText(TextOf(type, bonus));
     cloud.Place();
 }
 

@@ -7,11 +7,12 @@
 
 namespace engine {
 class Group;
-class Label;
 class Rectangle;
 }
 
 namespace game {
+
+class StringLabelTMP;
 
 class HitInfoCloud : public PoolObject {
 public:
@@ -24,7 +25,7 @@ protected:
 private:
     void Place();
 
-    Ref<Label> label;
+    Ref<StringLabelTMP> label;
     Ref<Group> group;
     Ref<Rectangle> rectangle;
     float timer = 0;          // seconds left

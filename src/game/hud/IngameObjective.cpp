@@ -4,9 +4,9 @@
 #include "game/enemies/MissionProgressController.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
+#include "game/ui/StringLabelTMP.h"
 
 #include "engine/canvas/Graphics.h"
-#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 
 namespace game {
@@ -24,7 +24,7 @@ void IngameObjective::Init() {
     const bool countsBadges = Level::GetMode().counts == Mode::Counts::Badges;
     if (normal) normal->SetActive(!countsBadges);
     if (normalObjectiveTMP)
-        normalObjectiveTMP->isBold =
+        normalObjectiveTMP->Owner().Get<Label>()->isBold =
             Level::GetMode().counts == Mode::Counts::Waves;  // points alone, as the wave beside
     if (extermination) extermination->SetActive(countsBadges);
     if (survivalWave) survivalWave->SetActive(false);
@@ -34,16 +34,16 @@ void IngameObjective::Init() {
 void IngameObjective::SetProgressText(const StringData& text) {
     const bool countsBadges = Level::GetMode().counts == Mode::Counts::Badges;
     const auto& label = countsBadges ? exterminationObjectiveTMP : normalObjectiveTMP;
-    if (label) label->SetText(text.text);
+    if (label) label->RefreshText(text);
     if (countsBadges && exterminationBar)
         exterminationBar->SetFill(float(Level::Current()->progress->GetTotalBadges()) /
                                   float(std::max(Level::Mission()->maxBadgeReward, 1)));
 }
 
-void IngameObjective::ShowSurvivalWaveProgress(const std::string& text) {
+void IngameObjective::ShowSurvivalWaveProgress(const StringData& text) {
     if (!survivalWave || Level::GetMode().counts != Mode::Counts::Waves) return;
     survivalWave->SetActive(true);
-    if (survivalWaveTMP) survivalWaveTMP->SetText(text);
+    if (survivalWaveTMP) survivalWaveTMP->RefreshText(text);
 }
 
 DESCRIBE(IngameObjective, Component) {

@@ -8,23 +8,24 @@
 
 namespace engine {
 class Image;
-class Label;
 }
 
 namespace game {
 
 using namespace engine;
 
+class StringLabelTMP;
+
 class IngameObjective : public Component {
 public:
     void Init();
     void SetProgressText(const StringData& text);
-    void ShowSurvivalWaveProgress(const std::string& text);
+    void ShowSurvivalWaveProgress(const StringData& text);
     DESCRIBED(IngameObjective)
 
 private:
     Ref<Object> normal, extermination, survivalWave;
-    Ref<Label> normalObjectiveTMP, survivalWaveTMP, exterminationObjectiveTMP;
+    Ref<StringLabelTMP> normalObjectiveTMP, survivalWaveTMP, exterminationObjectiveTMP;
     Ref<Image> exterminationBar, modeIcon;
 };
 

@@ -67,7 +67,7 @@ void MissionGUIController::UpdateObjectiveText() {
     if (!objective) return;
     objective->SetProgressText(
         mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Ingame, progress->GetProgress()));
-    objective->ShowSurvivalWaveProgress(StringManager::Get(
+    objective->ShowSurvivalWaveProgress(StringManager::GetData(
         "survival_wave_amount", {progress->GetSurvivalCurrentWaveObjective(), int(mission->spawns.waves.size())}));
 }
 

@@ -2,8 +2,8 @@
 
 #include "game/content/StringManager.h"
 #include "game/foundation/Lists.h"
+#include "game/ui/StringLabelTMP.h"
 
-#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 
 namespace game {
@@ -28,7 +28,7 @@ void Hint::RandomHint() {
     if (hints.empty() || !hint) return;
     if (hints.size() > 1) std::erase(hints, last);
     last = GetRandom(hints);
-    hint->SetText(StringManager::Get(TextId(last)));
+    hint->RefreshWithId(TextId(last));
 }
 
 DESCRIBE(Hint, Component) { FIELDS(hint); }

@@ -3,11 +3,9 @@
 
 #include "game/Precompiled.h"
 
-namespace engine {
-class Label;
-}
-
 namespace game {
+
+class StringLabelTMP;
 
 class Hint : public Component {
 public:
@@ -15,7 +13,7 @@ public:
     DESCRIBED(Hint)
 
 private:
-    Ref<Label> hint;
+    Ref<StringLabelTMP> hint;
 };
 
 }

@@ -21,10 +21,10 @@
 #include "game/player/PrefsContainer.h"
 #include "game/services/ModeAnalytics.h"
 #include "game/ui/EnemyTypeIcon.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/weapons/Weapon.h"
 
 #include "engine/animation/ClipPlayer.h"
-#include "engine/canvas/Label.h"
 #include "engine/canvas/Widgets.h"
 #include "engine/core/Describe.h"
 
@@ -98,8 +98,7 @@ void MapLoader::InitMissionWindow() {
     missionWindow->SetActive(true);
     modeIcon->SetSprite(Resource<Sprite>(mission->GetModeIcon()));
     modeProgressTMP->SetText(mission->GetModeProgress());
-    missionDescriptionTMP->SetText(
-        mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader).text);
+    missionDescriptionTMP->RefreshText(mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Loader));
     FitMissionWindow();
     const Enemy* target = global<GameDataHolder>().enemies.Find(mission->GetMainTargetEnemyID());
     targetGroup->SetActive(target);
@@ -112,8 +111,9 @@ void MapLoader::InitMissionWindow() {
 // It ends below its text.
 void MapLoader::FitMissionWindow() {
     const auto window = missionWindow->Get<Rectangle>();
-    const Rectangle& text = missionDescriptionTMP->Rect();
-    const float missing = missionDescriptionTMP->WantedSize(text.Size().x).y - text.Size().y;
+    const Label& text = *missionDescriptionTMP->display;
+    const Vec2 room = text.Rect().Size();
+    const float missing = text.WantedSize(room.x).y - room.y;
     window->SetSize(Axis::Down, window->Size().y + missing);
 }
 

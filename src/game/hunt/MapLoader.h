@@ -12,6 +12,7 @@ class Label;
 namespace game {
 
 class DinoPresentation;
+class StringLabelTMP;
 
 class MapLoader : public BaseLoader {
 public:
@@ -44,7 +45,8 @@ private:
     Ref<DinoPresentation> presentation;
     Ref<Object> missionWindow, targetGroup;
     Ref<Image> enemyIcon, modeIcon;
-    Ref<Label> modeProgressTMP, missionDescriptionTMP, enemyName;
+    Ref<Label> modeProgressTMP, enemyName;
+    Ref<StringLabelTMP> missionDescriptionTMP;
     Ref<Object> dailyHuntPreview;  // the rifle that the player gets for this hunt
     Ref<Label> gunName, gunTier;
     Ref<Image> gunImage;

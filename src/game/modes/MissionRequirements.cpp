@@ -146,7 +146,7 @@ void MissionRequirements::ShowNeed(const char* icon, const char* name, const std
     if (const Ref<Object> rim = need->FindChild("Rim")) {  // of a card
         rim->Get<Image>()->SetColour(NamedColour(needs.isRequired ? "alarm" : "accent"));
         need->FindChild("Icon")->Get<Image>()->SetColour(NamedColour("text"));
-        need->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(name ? StringManager::Get(name) : "");
+        need->FindChild("Name")->Get<StringLabelTMP>()->RefreshText(name ? StringManager::GetData(name) : StringData());
     }
     const auto write = [&](const char* part, const std::string& shown) {
         const Ref<StringLabelTMP> label = need->FindChild(part)->Get<StringLabelTMP>();

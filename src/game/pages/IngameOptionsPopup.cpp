@@ -23,8 +23,12 @@ public:
 protected:
     void Enabled() override {
         OptionsPopup::Enabled();
-        SetObjective();
         global<Lesson>().locksWayOut ? buttons.at(0)->TutorialDisable() : buttons.at(0)->TutorialEnable();
+    }
+
+    void Refresh() override {
+        OptionsPopup::Refresh();
+        SetObjective();
     }
 
     void Frame() override {  // the button that opened it

@@ -27,7 +27,7 @@ void MatchScoreWindow::ShowWindow() {
     Refresh();
     const auto price = PvPGameController::Current()->ReturnAtOnce().Ask();
     if (!price) return;
-    respawnButton->SetButtonText(StringManager::Get("pvp_respawn_price", {price->Text()}));
+    respawnButton->SetButtonTextData(StringManager::GetData("pvp_respawn_price", {price->Text()}));
     respawnButton->SetState(price->IsCovered());
     // It costs at once: the keyboard, whose space bar shoots, doesn't get it.
     if (!price->IsCovered() || shownFor != Input::Pad) return;

@@ -3,9 +3,9 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/content/TimesAndAmounts.h"
 #include "game/ui/ItemLook.h"
+#include "game/ui/StringLabelTMP.h"
 
 #include "engine/canvas/Graphics.h"
-#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 
 #include <cmath>
@@ -13,11 +13,11 @@
 
 namespace game {
 
-void NormalReward::Set(const Resource<Sprite>& icon, const std::string& name, int amount, int itemID) {
+void NormalReward::Set(const Resource<Sprite>& icon, const std::string& textID, int amount, int itemID) {
     reward = amount;
     if (iconImage) iconImage->SetSprite(icon);
     if (currencyImage) currencyImage->SetSprite(ItemIcon(itemID));
-    if (nameTMP) nameTMP->SetText(name);
+    if (nameTMP) nameTMP->RefreshWithId(textID);
     ShowAmount(0);
 }
 

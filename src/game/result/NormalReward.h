@@ -11,6 +11,8 @@ class Label;
 
 namespace game {
 
+class StringLabelTMP;
+
 // What becomes of rows that count nothing, once it is their turn.
 enum class EmptyRows {
     Count,      // from 0 to 0
@@ -22,7 +24,7 @@ class NormalReward : public Component {
 public:
     int reward = 0;
 
-    void Set(const Resource<Sprite>& icon, const std::string& name, int amount, int itemID);
+    void Set(const Resource<Sprite>& icon, const std::string& textID, int amount, int itemID);
     void SetBackground(const Colour& colour);
     void SetAlpha(float alpha);
     void SkipAnimation();  // it stands there, fully counted
@@ -39,7 +41,8 @@ private:
     void ShowCounting(bool isCounting);  // the row whose amount runs stands out
 
     Ref<Image> bg, iconImage, currencyImage;
-    Ref<Label> nameTMP, rewardTMP;
+    Ref<StringLabelTMP> nameTMP;
+    Ref<Label> rewardTMP;
     Ref<Group> canvasGroup;
     Colour counting, resting;
 };

@@ -34,10 +34,10 @@
 #include "game/services/ModeAnalytics.h"
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/Motions.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
 #include "engine/canvas/Focus.h"
-#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 
@@ -118,14 +118,14 @@ void PostGameController::ShowMissionStatus() {
     missionStatusGroup->FadeIn(1);
     const auto progress = Level::Current()->progress->GetProgress();
     const auto objective = mission->GetLevelDescriptionData(GameMissionData::DescriptionOccurence::Postgame, progress);
-    if (missionObjectiveTMP) missionObjectiveTMP->SetText(objective.text);
+    if (missionObjectiveTMP) missionObjectiveTMP->RefreshText(objective);
     LoseReason reason = global<GameStatusHolder>().loseReason;
     // Where no shot was wrong, too few fell because the others had escaped.
     if (reason == LoseReason::WrongShoots && !Level::Current()->progress->HasWrongKills())
         reason = LoseReason::PreysEscaped;
     if (!loseReasonTMP) return;
     loseReasonTMP->Owner().Parent()->SetActive(reason != LoseReason::NotDefined);  // with its sign
-    if (reason != LoseReason::NotDefined) loseReasonTMP->SetText(StringManager::Get(TextOf(reason)));
+    if (reason != LoseReason::NotDefined) loseReasonTMP->RefreshWithId(TextOf(reason));
 }
 
 // Who leaves the program here may not come back. But what a video brings belongs to the hunt.
@@ -182,9 +182,9 @@ void PostGameController::ShowExperience() {
     const bool isTop = ExperienceHelper::IsTopLevel();  // then nothing is gained
     if (playerLevel) playerLevel->SetText(std::to_string(PlayerData::Prefs().rank));
     if (experienceTMP && expAnimActive)  // it stays when it has led to the last level
-        experienceTMP->SetText(isTop ? "" : "+" + StringManager::Get("xp_amount", {text(gained)}));
+        isTop ? experienceTMP->Clear() : experienceTMP->RefreshWithParams("xp_amount", {"+" + text(gained)});
     if (experienceLeftTMP)
-        experienceLeftTMP->SetText(StringManager::Get(isTop ? "maxed_id" : "xp_bar", {text(shown), text(needed)}));
+        experienceLeftTMP->RefreshWithParams(isTop ? "maxed_id" : "xp_bar", {text(shown), text(needed)});
     if (experienceBar) experienceBar->SetFill(isTop ? 1 : float(std::max(0, reached - gained)) / float(needed));
     if (experienceGain) experienceGain->SetFill(float(shown) / float(needed));
 }

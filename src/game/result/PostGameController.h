@@ -13,6 +13,7 @@ namespace game {
 
 class HideableCanvas;
 class PostGameWindow;
+class StringLabelTMP;
 class UIButton;
 
 class PostGameController : public SceneComponent<PostGameController> {
@@ -52,8 +53,9 @@ private:
     Ref<HideableCanvas> hideableCanvas, missionStatusGroup;
     Ref<Object> skipButton;
     Ref<UIButton> respawnButton;
-    Ref<Label> missionObjectiveTMP, loseReasonTMP;
-    Ref<Label> playerLevel, experienceTMP, experienceLeftTMP;
+    Ref<StringLabelTMP> missionObjectiveTMP, loseReasonTMP;
+    Ref<Label> playerLevel;
+    Ref<StringLabelTMP> experienceTMP, experienceLeftTMP;
     Ref<Image> experienceBar, experienceGain;
     Ref<Rectangle> rightPane;
     Ref<PostGameWindow> postGameWindow;

@@ -25,7 +25,6 @@
 #include "game/ui/StringLabelTMP.h"
 
 #include "engine/canvas/Graphics.h"
-#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 
@@ -111,10 +110,10 @@ private:
         const ExterminationLocalRewards* level = FindLevel(id);
         levelBar->SetFill(level ? badges / float(level->badgeRequirement) : 1);
         progressTMP->SetText(level ? ToProgress(RoundToInt(badges), level->badgeRequirement) : "");
-        std::string text = level ? "" : StringManager::Get("dailyMissionCompleted");
+        StringData text = level ? StringData() : StringManager::GetData("dailyMissionCompleted");
         for (const RewardedItem& reward : level ? RewardsOf(*level) : std::vector<RewardedItem>())
-            text += WithIcon(ToStringCurrency(reward.amount), reward.rewardId) + "  ";
-        rewardTMP->SetText(text);
+            text.text += WithIcon(ToStringCurrency(reward.amount), reward.rewardId) + "  ";
+        rewardTMP->RefreshText(text);
     }
 
     static const ExterminationLocalRewards* FindLevel(int level) {
@@ -136,7 +135,8 @@ private:
     }
 
     Ref<Image> levelBar;
-    Ref<Label> progressTMP, rewardTMP;
+    Ref<Label> progressTMP;
+    Ref<StringLabelTMP> rewardTMP;
     ExterminationLeaderboardData before;
     float lastShare = 0;
     std::vector<int> completed;  // levels that the bar has run through

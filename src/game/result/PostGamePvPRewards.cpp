@@ -38,7 +38,7 @@ void PostGamePvPRewards::ShowLoader(bool isShown) {
 
 void PostGamePvPRewards::AddRow(const std::string& icon, const std::string& textID, int amount) {
     const Ref<NormalReward> row = Copy(global<Scenes>().FindTemplate("level/NormalReward"), rows)->Get<NormalReward>();
-    row->Set(Resource<Sprite>(icon), StringManager::Get(textID), amount, Constants::PVP_CURRENCY);
+    row->Set(Resource<Sprite>(icon), textID, amount, Constants::PVP_CURRENCY);
     row->SetBackground(RowColour(int(rows->Children().size()) - 1));
     row->SetAlpha(0);
 }

@@ -18,8 +18,8 @@
 #include "game/services/ModeAnalytics.h"
 #include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
+#include "game/ui/StringLabelTMP.h"
 
-#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 
 namespace game {
@@ -45,8 +45,7 @@ public:
         if (const auto bar = TopBar::Instance()) bar->ChangeFirstCurrencyBalance(goldBefore, goldBefore, 0);
 
         const int waves = GetWavesSurvived(progress);
-        survivedTMP->SetText(waves == 1 ? StringManager::Get("survive_wave")
-                                        : StringManager::Get("survive_waves", {waves}));
+        survivedTMP->RefreshWithParams(waves == 1 ? "survive_wave" : "survive_waves", {waves});
         newHighScore->SetActive(SurvivalLeaderboard::GetSurvivalPoints(GetTierIndex()) < totalCollected);
     }
 
@@ -81,7 +80,8 @@ private:
         return progress.GetSurvivalCurrentWaveObjective() - (global<GameStatusHolder>().levelCompleted ? 0 : 1);
     }
 
-    Ref<Label> totalGoldTMP, pointsTMP, multiplierTMP, survivedTMP;
+    Ref<Label> totalGoldTMP, pointsTMP, multiplierTMP;
+    Ref<StringLabelTMP> survivedTMP;
     Ref<Object> newHighScore;
     int goldBefore = 0, goldReward = 0;
     DESCRIBED(PostGameSurvivalRewards)

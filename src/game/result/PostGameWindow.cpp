@@ -14,9 +14,9 @@
 #include "game/result/PostGameNormalRewards.h"
 #include "game/services/Leaderboards.h"
 #include "game/ui/ItemLook.h"
+#include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
-#include "engine/canvas/Label.h"
 #include "engine/core/Describe.h"
 
 #include <cmath>
@@ -59,7 +59,7 @@ void PostGameWindow::PrepareItems(const GameMissionData& mission) {
     before = PlayerItems::Get(rewardID);
     counted = 0;
     if (totalIcon) totalIcon->SetSprite(ItemIcon(rewardID));
-    if (totalCaptionTMP) totalCaptionTMP->SetText(StringManager::Get(CaptionOf(rewardID)));
+    if (totalCaptionTMP) totalCaptionTMP->RefreshWithId(CaptionOf(rewardID));
     ShowTotal(0);
     chosen = FindRewards(mission);
     chosen->Owner().SetActive(true);
@@ -81,7 +81,7 @@ void PostGameWindow::Frame() {
 void PostGameWindow::AddItem(const Resource<Sprite>& icon, const std::string& textID, int amount) {
     const Ref<NormalReward> row = Copy(rowTemplate, contentHolder);
     row->Owner().SetActive(true);
-    row->Set(icon, StringManager::Get(textID), amount, rewardID);
+    row->Set(icon, textID, amount, rewardID);
     row->SetAlpha(rewards.empty() ? 1.f : 0.f);
     rewards.push_back(row);
     if (!rewardsColors.empty()) row->SetBackground(rewardsColors[rewards.size() % rewardsColors.size()]);
@@ -101,8 +101,8 @@ void PostGameWindow::ShowLoader(bool isShown) {
 void PostGameWindow::UpdateMissionStatus(bool isCompleted) {
     const Colour colour = missionStatusColors.size() > 1 ? missionStatusColors[isCompleted ? 0 : 1] : Colour();
     if (missionStatusTMP) {
-        missionStatusTMP->SetText(StringManager::Get(isCompleted ? "mission_completed" : "mission_failed"));
-        missionStatusTMP->SetColour(colour);
+        missionStatusTMP->RefreshWithId(isCompleted ? "mission_completed" : "mission_failed");
+        missionStatusTMP->SetColor(colour);
     }
     if (!missionStatusIcon) return;
     missionStatusIcon->SetSprite(Resource<Sprite>(isCompleted ? "icons/check" : "icons/close"));

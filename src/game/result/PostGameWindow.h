@@ -15,6 +15,7 @@ namespace game {
 class BasePostGameRewards;
 class NormalReward;
 class PostGameNormalRewards;
+class StringLabelTMP;
 class UIButton;
 struct GameMissionData;
 
@@ -54,7 +55,8 @@ private:
     Ref<Object> contentHolder;
     Ref<Object> loader;  // in the rows' place, until a board has answered
     Ref<Object> shine;   // on the total of gold and diamonds; the makers can switch it off
-    Ref<Label> totalRewardsTMP, totalCaptionTMP, missionStatusTMP;
+    Ref<Label> totalRewardsTMP;
+    Ref<StringLabelTMP> totalCaptionTMP, missionStatusTMP;
     Ref<Image> totalIcon, missionStatusIcon;
     Ref<UIButton> continueButton;
     std::vector<Colour> missionStatusColors;  // completed, failed

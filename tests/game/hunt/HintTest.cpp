@@ -11,7 +11,7 @@ class HintTest : public WholeEngine {
 protected:
     std::string Next() {
         if (!hint) {
-            WriteFile("scenes/Tip", "name: Tip\nLabel: {}\nHint: {hint: .}\n");
+            WriteFile("scenes/Tip", "name: Tip\nLabel: {}\nStringLabelTMP: {}\nHint: {hint: .}\n");
             global<Scenes>().Load("Tip");
             Frames(1);
             hint = Find<Hint>();

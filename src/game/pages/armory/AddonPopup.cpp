@@ -122,7 +122,7 @@ void AddonPopup::ShowSlots() {
         const AddonContentData* addon = slot.GetAddon();
         ShowAddonSlot(*row.Owner().FindChild("Slot")->Get<GenericListItem>(), slot, i, false);
         row.SetLabel(Note, {});
-        row.SetLabel(Name, addon ? addon->GetAddonDescription() : StringManager::Get("mod_slot", {i + 1}));
+        row.SetLabel(Name, addon ? addon->GetAddonDescription() : StringManager::GetData("mod_slot", {i + 1}));
         row.SetLabel(Text, addon           ? StringData(addon->AddonQuality())
                            : slot.unlocked ? StringData()
                                            : StringManager::GetData("other_level", {i + 1}));
@@ -134,7 +134,7 @@ void AddonPopup::ShowFitted(const AddonContentData* addon) {
     fitted->Owner().SetActive(addon != nullptr);
     if (addon) {
         ShowRow(*fitted, *addon);
-        fitted->button->SetButtonText(StringManager::Get("mod_remove", {CostOfRemoval(*addon)}));
+        fitted->button->SetButtonTextData(StringManager::GetData("mod_remove", {CostOfRemoval(*addon)}));
         fitted->SetOnClickAction({this, [this](int) { RemoveAddon(); }});
     }
     constexpr float fittedHeight = 96;  // else the backpack's

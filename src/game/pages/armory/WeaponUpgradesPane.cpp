@@ -346,7 +346,7 @@ void WeaponUpgradesPane::ShowPrices(int deliveryTime) {
     softButton->SetState(Owned().IsOwned() || !IsLocked(ViewedGun()));  // diamonds open any rifle
     softInfo->RefreshText(deliveryTime > 0 ? FormatTime(deliveryTime) : "");
     const bool comesLater = deliveryTime > 0 || importTimer->Owner().IsActive();
-    hardInfo->RefreshText(comesLater ? StringManager::Get("upgrade_instant_delivery") : "");
+    hardInfo->RefreshText(comesLater ? StringManager::GetData("upgrade_instant_delivery") : StringData());
 }
 
 void WeaponUpgradesPane::EquipButtonAction() {

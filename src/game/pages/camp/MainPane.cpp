@@ -34,7 +34,7 @@ public:
         tier->RefreshWithParams("menu_tier", {tierNo});
         ShowNext(tierNo);
         const auto gun = EquippedGun::Get();
-        weapon->RefreshText(gun ? gun->GetGunName() : StringManager::Get("gun_none"));
+        weapon->RefreshText(gun ? gun->GetGunName() : StringManager::GetData("gun_none"));
         rating->RefreshWithParams("equipment_rating",
                                   {PlayerData::Prefs().characterPrefs.GetEquipmentRatingWithDecals()});
     }

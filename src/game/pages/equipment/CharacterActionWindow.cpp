@@ -114,7 +114,7 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
                           FormatTime(slot.GetTemporarySecondsLeft()));
         note->SetColor(NamedColour("accent"));
         hardButton->Show();
-        return hardButton->SetButtonText(StringManager::Get("gun_equipped"));  // a press does nothing
+        return hardButton->SetButtonTextData(StringManager::GetData("gun_equipped"));  // a press does nothing
     }
     const std::string duration = StringManager::Get("lasts_id", {FormatTime(pattern.Duration)});
     note->RefreshText(duration);

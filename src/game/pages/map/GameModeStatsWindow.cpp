@@ -95,8 +95,8 @@ void GameModeStatsWindow::SetRequirements() {
 
 void GameModeStatsWindow::SetWeapon() {
     const auto gun = EquippedGun::Get();
-    SetText("Weapon/Name", gun ? gun->GetGunName() : StringManager::Get("go_to_armory"));
-    SetText("Weapon/Note", StringManager::Get(gun ? "gun_equipped" : "gun_none"));
+    SetText("Weapon/Name", gun ? gun->GetGunName() : StringManager::GetData("go_to_armory"));
+    SetText("Weapon/Note", StringManager::GetData(gun ? "gun_equipped" : "gun_none"));
     Part<Image>("Weapon/Picture")
         ->SetSprite(gun ? GunStage::TakePicture(*PlayerWeapons::GetOwnedWeaponData(WeaponType::SniperRifle, gun->gunID))
                         : Resource<Sprite>("icons/armory"));

@@ -34,7 +34,7 @@ constexpr WeaponType rifles = WeaponType::SniperRifle;
 
 Ref<Object> BodyOf(Popup& popup) { return popup.Owner().FindChild("Window/Body"); }
 
-void SetText(const Ref<Object>& body, const char* part, const std::string& text) {
+void SetText(const Ref<Object>& body, const char* part, const StringData& text) {
     body->FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
 }
 
@@ -47,14 +47,14 @@ void ShowGun(const Ref<Object>& body, const Gun& gun) {
 void ShowSteps(const Ref<Object>& body, const std::optional<PartsPlan>& plan) {
     const int steps = plan ? int(plan->steps.size()) : 0;
     body->FindChild("Steps")->SetActive(steps > 0);
-    SetText(body, "Steps", StringManager::Get("popup_upgrades_needed", {steps}));
+    SetText(body, "Steps", StringManager::GetData("popup_upgrades_needed", {steps}));
 }
 
 // Until it is there: then nothing is missing any more.
 Sequence AwaitUpgrade(Ref<Popup> popup, int gunID, MissionRequirementsData needs) {
     while (const auto awaited = AwaitedPart::Find(*PlayerWeapons::GetOwnedWeaponData(rifles, gunID), needs)) {
         SetText(BodyOf(*popup), "Words/Text",
-                StringManager::Get("popup_warning_on_its_way", {FormatTime(awaited->seconds)}));
+                StringManager::GetData("popup_warning_on_its_way", {FormatTime(awaited->seconds)}));
         co_await Seconds(1);
     }
     popup->Close();
@@ -65,7 +65,7 @@ void Finish(Popup& popup, const char* label, Callback<> action, Callback<> hunt,
     const int earlier = hunt || isInReach ? 0 : StagePane::CountEarlierHunts();
     if (const Ref<Object> note = BodyOf(popup)->FindChild("Earlier")) {
         note->SetActive(earlier > 0);
-        SetText(BodyOf(popup), "Earlier", StringManager::Get("popup_earlier_hunts", {earlier}));
+        SetText(BodyOf(popup), "Earlier", StringManager::GetData("popup_earlier_hunts", {earlier}));
     }
     using enum PopupButtonParams::Variant;
     std::vector<PopupButtonParams> buttons{{.variant = BlueButton, .labelId = "button_cancel"}};
@@ -89,8 +89,8 @@ void RequirementPopups::UpgradeRecommended(const MissionRequirementsData& needs,
     if (isOnItsWay) popup.Start(AwaitUpgrade(&popup, rifle.gunID, needs));
     else
         SetText(body, "Words/Text",
-                StringManager::Get(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
-    SetText(body, "Kind", StringManager::Get(hunt ? "map_rec_gun_power" : "required_id"));
+                StringManager::GetData(hunt ? "popup_warning_challenge_new" : "popup_warning_challenge_required"));
+    SetText(body, "Kind", StringManager::GetData(hunt ? "map_rec_gun_power" : "required_id"));
     body->FindChild("Needs")->Get<MissionRequirements>()->RefreshMissionRequirements(needs);
     ShowSteps(body, plan);
     const bool isInReach =
@@ -123,12 +123,12 @@ void RequirementPopups::BuyBetterWeapon(const MissionRequirementsData& needs, in
         const bool isBetter = !inHand || allGunStats[i].IsBetter(stats, inHand->gunStats);
         SetText(rows[i], "Number", StringManager::ColoredText(texts[i], NamedColour(isBetter ? "good" : "text")));
     }
-    SetText(body, "Asked/Name", StringManager::Get(needs.isRequired ? "required_id" : "map_rec_gun_power"));
+    SetText(body, "Asked/Name", StringManager::GetData(needs.isRequired ? "required_id" : "map_rec_gun_power"));
     body->FindChild("Asked")->Get<MissionRequirements>()->RefreshMissionRequirements(
         needs, WeaponStats::GetOwnedWeaponStats(bought));
     const int hunts = CountStoryHunts(StagePane::GetCurrentTier().GetMissionID(), gun.maxedDamage);
     body->FindChild("Reach")->SetActive(hunts > 1);
-    SetText(body, "Reach", StringManager::Get("popup_rifle_reach", {hunts}));
+    SetText(body, "Reach", StringManager::GetData("popup_rifle_reach", {hunts}));
     ShowSteps(body, PlanParts(bought, needs));
     Finish(popup, "go_to_armory", std::move(armory), std::move(hunt), isInReach);
 }
