@@ -15,7 +15,7 @@ struct Enemy {
     int hp = 0;
     float normalSpeed = 0, actionSpeed = 0;
     float acceleration = 0;
-    float reactionDelay = 0;  // seconds before it reacts to an alert
+    float reactionDelay = 0;  // seconds that it looks around after an alarm
     float qtePart1SuccsessAngleMod = 0, qtePart2SuccsessRadiusMod = 0, qtePart2DropSpeedMod = 0;
     float height = -1, length = -1;  // metres, in a boss's description; -1: not told
     Vec3 presentationPosition, presentationRotation, presentationScale;

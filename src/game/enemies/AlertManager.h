@@ -1,5 +1,5 @@
-// The first shot alarms the level. Each animal then gets a way to run and a moment to react, so that none runs into
-// another: hunters first, then the prey.
+// The first shot alarms all animals of the level, however far away. Each then gets a way to run and a moment to react,
+// so that none runs into another: hunters first, then the prey.
 #pragma once
 
 #include "engine/core/SharedEvent.h"

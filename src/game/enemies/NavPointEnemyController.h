@@ -1,6 +1,6 @@
-// An animal of a level. It walks from point to point of its route until the alarm reaches it; then the kinds derived
-// from it run: hunters at the player, all others for an exit. Its parts know their own matters: body, voice, health and
-// walk. What joins them is here: its state, its own time, hits, the attack, and what it tells others.
+// An animal of a level. It walks from point to point of its route until the alarm; then the kinds derived from it
+// run: hunters at the player, all others for an exit. Its parts know their own matters: body, voice, health and walk.
+// What joins them is here: its state, its own time, hits, the attack, and what it tells others.
 //
 // Its object comes from a pool and goes back there: UpdateStats and ReInitialize make a new animal of it.
 #pragma once
