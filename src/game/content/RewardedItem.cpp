@@ -10,29 +10,24 @@
 
 namespace game {
 
-namespace {
-
-const PerkContentData* GetPerk(const RewardedItem& reward) {
-    switch (reward.type) {
-    case RewardType::PermanentPerk: return PermanentPerkContentData::Get(reward.rewardId);
-    case RewardType::Perk:
-    case RewardType::TemporaryPerk: return TemporaryPerkContentData::Get(reward.rewardId);
+const PerkContentData* RewardedItem::GetPerk() const {
+    switch (type) {
+    case RewardType::PermanentPerk: return PermanentPerkContentData::Get(rewardId);
+    case RewardType::TemporaryPerk: return TemporaryPerkContentData::Get(rewardId);
     default: return nullptr;
     }
 }
 
-const AddonContentData* GetAddon(const RewardedItem& reward) {
-    return reward.type == RewardType::Mod ? AddonContentData::Get(reward.rewardId) : nullptr;
-}
-
+const AddonContentData* RewardedItem::GetAddon() const {
+    return type == RewardType::Mod ? AddonContentData::Get(rewardId) : nullptr;
 }
 
 bool RewardedItem::IsCrate() const { return type == RewardType::Item && Constants::GetLootboxOfItem(rewardId) != 0; }
 
 StringData RewardedItem::GetName() const {
     if (type == RewardType::Item) return GetItemNameData(rewardId, amount);
-    if (const AddonContentData* addon = GetAddon(*this)) return addon->GetAddonName();
-    if (const PerkContentData* perk = GetPerk(*this)) return perk->GetNameData();
+    if (const AddonContentData* addon = GetAddon()) return addon->GetAddonName();
+    if (const PerkContentData* perk = GetPerk()) return perk->GetNameData();
     return {};
 }
 
@@ -44,21 +39,21 @@ std::string RewardedItem::GetText() const {
 std::string RewardedItem::GetGain() const { return "+" + GetText(); }
 
 Quality RewardedItem::GetQuality() const {
-    if (const AddonContentData* addon = GetAddon(*this)) return addon->quality;
-    const PerkContentData* perk = GetPerk(*this);
+    if (const AddonContentData* addon = GetAddon()) return addon->quality;
+    const PerkContentData* perk = GetPerk();
     return perk ? GetPerkQuality(perk->cat, perk->levelId) : Quality::All;
 }
 
 int RewardedItem::GetTypeInt() const {
     if (type == RewardType::Item || rewardId == -1) return rewardId;
-    if (const AddonContentData* addon = GetAddon(*this)) return int(addon->addonType);
-    const PerkContentData* perk = type == RewardType::Perk ? nullptr : GetPerk(*this);
+    if (const AddonContentData* addon = GetAddon()) return int(addon->addonType);
+    const PerkContentData* perk = GetPerk();
     return perk ? int(perk->type) : 0;
 }
 
 int RewardedItem::GetLevelInt() const {
-    if (const AddonContentData* addon = GetAddon(*this)) return int(addon->quality);
-    const PerkContentData* perk = type == RewardType::Perk ? nullptr : GetPerk(*this);
+    if (const AddonContentData* addon = GetAddon()) return int(addon->quality);
+    const PerkContentData* perk = GetPerk();
     return perk ? perk->levelId : rewardId;
 }
 

@@ -15,14 +15,19 @@ namespace game {
 
 using namespace engine;
 
+struct AddonContentData;
+struct PerkContentData;
+
 struct RewardedItem {
     RewardType type = RewardType::Item;
     int rewardId = 0;  // the item's id or that of the content row
     int amount = 0;
 
-    bool IsCrate() const;  // it waits in the shop
+    const PerkContentData* GetPerk() const;    // none when it is something else
+    const AddonContentData* GetAddon() const;  // the same
+    bool IsCrate() const;                      // it waits in the shop
     StringData GetName() const;
-    std::string GetText() const;  // in a line of text: the amount and the item's icon
+    std::string GetText() const;  // in a line of text: an item's amount and icon, the name of all else
     std::string GetGain() const;  // the same as something that is added: "+5" and the icon
     Quality GetQuality() const;   // Quality::All for an item
     int GetTypeInt() const;       // of perk or addon, else the item

@@ -19,17 +19,6 @@ namespace game {
 
 namespace {
 
-const AddonContentData* GetAddon(const RewardedItem& reward) {
-    return reward.type == RewardType::Mod ? AddonContentData::Get(reward.rewardId) : nullptr;
-}
-const PerkContentData* GetPerk(const RewardedItem& reward) {
-    switch (reward.type) {
-    case RewardType::PermanentPerk: return PermanentPerkContentData::Get(reward.rewardId);
-    case RewardType::TemporaryPerk: return TemporaryPerkContentData::Get(reward.rewardId);
-    default: return nullptr;
-    }
-}
-
 // Ground, rim and pips in the colour of the reward's quality. Rewards without one look like common things.
 void ShowQuality(GenericListItem& item, const RewardedItem& reward) {
     constexpr int ground = 1;
@@ -42,8 +31,8 @@ void ShowQuality(GenericListItem& item, const RewardedItem& reward) {
 void ShowPicture(GenericListItem& item, const RewardedItem& reward) {
     constexpr int picture = 0;
     const Ref<Object> thing = item.Owner().FindChild("Thing");
-    const AddonContentData* addon = GetAddon(reward);
-    const PerkContentData* perk = GetPerk(reward);
+    const AddonContentData* addon = reward.GetAddon();
+    const PerkContentData* perk = reward.GetPerk();
     thing->SetActive(addon || perk);
     item.images.at(picture)->Owner().SetActive(!addon && !perk);
     if (addon) ShowAddonPicture(*thing, *addon);
@@ -100,8 +89,8 @@ std::string PictureOf(const RewardedItem& reward) {
         const Resource<Sprite> picture = pack ? ShopItems::GetPicture(*pack) : nullptr;
         return (picture ? picture : ItemPicture(reward.rewardId)).Name();
     }
-    if (const AddonContentData* addon = GetAddon(reward)) return GetAddonLook(*addon).picture;
-    const PerkContentData* perk = GetPerk(reward);
+    if (const AddonContentData* addon = reward.GetAddon()) return GetAddonLook(*addon).picture;
+    const PerkContentData* perk = reward.GetPerk();
     return perk ? GetPerkLook(*perk).picture : "icons/perk";
 }
 
@@ -109,11 +98,11 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
     enum { Name, Amount };
     ShowQuality(tile, reward);
     ShowPicture(tile, reward);
-    if (const AddonContentData* addon = GetAddon(reward)) {
+    if (const AddonContentData* addon = reward.GetAddon()) {
         tile.SetLabel(Amount, Times(reward) + GetKindName(*addon));
         tile.SetLabel(Name, addon->AddonQuality());
         tile.SetLabelColor(Name, QualityColour(addon->quality));
-    } else if (const PerkContentData* perk = GetPerk(reward)) {
+    } else if (const PerkContentData* perk = reward.GetPerk()) {
         tile.SetLabel(Amount, Times(reward) + perk->GetNameData().text);
         const auto* passing = perk->cat == PerkCategory::Temporary ? TemporaryPerkContentData::Get(perk->id) : nullptr;
         tile.SetLabel(Name, passing ? FormatTime(passing->TemporaryDuration)
@@ -128,7 +117,7 @@ void ShowTile(GenericListItem& tile, const RewardedItem& reward) {
 void ShowTile(GenericListItem& tile, const ClaimRewardedItem& reward) {
     enum { Name };
     ShowTile(tile, static_cast<const RewardedItem&>(reward));
-    if (const PerkContentData* perk = GetPerk(reward))
+    if (const PerkContentData* perk = reward.GetPerk())
         tile.SetLabel(Name, StringManager::GetData("other_level", {perk->levelId}));
     const Ref<Object> growth = tile.Owner().FindChild("Growth");
     growth->SetActive(reward.duplicateInfo.has_value());
@@ -172,7 +161,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
     const Ref<Object> tag = card.Owner().FindChild("Quality");
     tag->SetActive(!isItem);
     tag->Get<Image>()->SetColour(QualityColour(reward.GetQuality()));
-    const PerkContentData* perk = GetPerk(reward);
+    const PerkContentData* perk = reward.GetPerk();
     const bool grows = reward.duplicateInfo.has_value();
     card.Owner().FindChild("Level")->SetActive(perk != nullptr);
     card.Owner().FindChild("Level")->Get<Group>()->SetAlpha(grows ? 0 : 1);  // the way to the next one comes last
@@ -186,7 +175,7 @@ void ShowCard(GenericListItem& card, const ClaimRewardedItem& reward) {
         card.SetLabelColor(Note, ItemColour(reward.rewardId));
         return card.SetLabel(Note, reward.GetName());
     }
-    const AddonContentData* addon = GetAddon(reward);
+    const AddonContentData* addon = reward.GetAddon();
     card.SetLabel(Name, Times(reward) + (addon ? GetKindName(*addon) : reward.GetName().text));
     card.SetLabel(Tag, QualityName(reward.GetQuality()));
     if (addon) card.SetLabel(Note, addon->GetAddonDescription());
@@ -210,7 +199,7 @@ int ShowGrowth(GenericListItem& card, const ClaimRewardedItem& reward, float fil
     const Fill& fill = fills[now];
     const int level = fill.level;
     const float xp = std::lerp(float(fill.from), float(fill.to), std::min(fillsDone - float(now), 1.0f));
-    const PerkContentData* merged = GetPerk(reward);  // its levels follow each other
+    const PerkContentData* merged = reward.GetPerk();  // its levels follow each other
     const auto* reached = merged ? PermanentPerkContentData::Get(merged->id - merged->levelId + level) : nullptr;
     if (reached) card.SetLabel(Note, reached->GetDescriptionData());
     card.SetLabel(Level, StringManager::GetData("perk_level_short", {level}));
