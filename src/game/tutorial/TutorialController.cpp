@@ -168,7 +168,8 @@ void TutorialController::Frame() {
     ShowClouds();
     std::vector<Ref<Rectangle>> light = FindPlaces(shown->masks);
     if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
-    tutorialBlend->Show(light, dimming, shown->animTime, FindPlaces(shown->antiMasks));
+    const bool isShaded = !isMain || !FindTopPopup();  // the main one leaves popups as light as they are
+    tutorialBlend->Show(light, isShaded ? dimming : -1, shown->animTime, FindPlaces(shown->antiMasks));
     focus.isFramed = light.empty() || !focus.selected || !(focus.selected->Owner().Get<Rectangle>() == light.front());
     LockButtons();
 }
@@ -178,7 +179,7 @@ const TutStepData* TutorialController::FindStep() {
         const int step = tutorial.presentStep();
         const TutStepData* found = tutorial.steps.Find(step);
         if (!found) continue;
-        const bool isMain = &tutorial == &tutorials.back();
+        isMain = &tutorial == &tutorials.back();
         staysBehindPopups =
             isMain && (step == int(TutorialStep::GoToStageMenu) || step == int(TutorialStep::PlayMainContract) ||
                        step == int(TutorialStep::UseMod));

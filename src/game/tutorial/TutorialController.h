@@ -53,7 +53,7 @@ private:
     int orderInFront = 0;  // of the canvas, while no popup stands before a cloud
     float dimming = 0;     // of all that the step isn't about
     float ledFor = 0;      // seconds, keys and pad to what the step is about
-    bool beginsAnew = false, staysBehindPopups = false, holdsBackKey = false;
+    bool beginsAnew = false, isMain = false, staysBehindPopups = false, holdsBackKey = false;
     DESCRIBED(TutorialController)
 };
 
