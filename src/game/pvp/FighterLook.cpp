@@ -30,6 +30,17 @@ void ShowFighter(GenericListItem& row, const PlayerState& player) {
     row.images.at(2)->SetColour(GetFighterColour(player.actorId));
 }
 
+void ShowSeat(GenericListItem& seat, const PlayerState* player) {
+    seat.Owner().FindChild("Free")->SetActive(!player);
+    seat.Owner().FindChild("Taken")->SetActive(player);
+    if (!player) return;
+    seat.SetLabel(0, player->name);
+    ShowFighter(seat, *player);
+    if (player != global<Roster>().GetLocalPlayer().get()) return;
+    seat.Owner().FindChild("Taken/Ground")->Get<Image>()->SetColour(NamedColour("chosenRow"));
+    seat.Owner().FindChild("Taken/Rim")->Get<Image>()->SetColour(NamedColour("accent"));
+}
+
 void ShowRanking(GenericItemList& table, bool isResult) {
     const Roster& roster = global<Roster>();
     const std::vector<RankedPlayer> ranking = roster.GetRanking();

@@ -27,13 +27,7 @@ void PregamesPlayersWindow::Refresh() {
     for (const auto& [id, player] : roster.players)
         if (player != roster.GetLocalPlayer()) others.push_back(player);
     playersList->RefreshList(int(others.size()));
-    for (int i = 0; i < playersList->Count(); ++i) {
-        GenericListItem& seat = playersList->Item(i);
-        seat.Owner().FindChild("Free")->SetActive(false);
-        seat.Owner().FindChild("Taken")->SetActive(true);
-        seat.SetLabel(0, others[std::size_t(i)]->name);
-        ShowFighter(seat, *others[std::size_t(i)]);
-    }
+    for (int i = 0; i < playersList->Count(); ++i) ShowSeat(playersList->Item(i), others[std::size_t(i)].get());
 }
 
 void PregamesPlayersWindow::SetTimer(float timer) { Start(CountDown(timer)); }

@@ -1,6 +1,9 @@
 #include "game/pvp/PvPLoader.h"
 
 #include "game/foundation/Global.h"
+#include "game/pvp/FighterLook.h"
+#include "game/pvp/GameEvents.h"
+#include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/ui/EscapeButtonHandler.h"
 #include "game/ui/PopupManager.h"
@@ -13,8 +16,32 @@ void PvPLoader::Load() {
     const auto loader = Make<PvPLoader>("PvPLoader");
     loader->longestSetUp = 120;  // others may be slower
     loader->Begin(false, {});
+    loader->ShowPoints();
+    loader->ShowSeats();
     if (loader == old) loader->InAnimEnded();  // the match begins anew: it covers all already
     else loader->Play("StartLoader", "InAnimEnded");
+}
+
+void PvPLoader::Created() {
+    BaseLoader::Created();
+    global<GameEvents>().onPlayerLoaded.Add(this, [this](std::shared_ptr<PlayerState>) { ShowSeats(); });
+}
+
+void PvPLoader::ShowPoints() {
+    for (const EnumName& event : EnumNames(PvPLeague::PvPEventPoints())) {
+        const auto type = PvPLeague::PvPEventPoints(event.number);
+        points->SetLabel(int(event.number), PvPGameController::GetHitText(type, PvPLeague::GetEventPoints(type)));
+    }
+}
+
+void PvPLoader::ShowSeats() {
+    const Roster& roster = global<Roster>();
+    std::vector<const PlayerState*> fighters{roster.GetLocalPlayer().get()};
+    for (const auto& [id, player] : roster.players)
+        if (player.get() != fighters.front()) fighters.push_back(player.get());
+    fighters.resize(std::size_t(roster.seats));
+    seats->RefreshList(roster.seats);
+    for (int i = 0; i < roster.seats; ++i) ShowSeat(seats->Item(i), fighters[std::size_t(i)]);
 }
 
 void PvPLoader::Frame() {
@@ -58,7 +85,7 @@ void PvPLoader::TellOfFailure() {
 }
 
 DESCRIBE(PvPLoader, BaseLoader) {
-    FIELDS(waiting);
+    FIELDS(points, seats, waiting);
     OPERATIONS(FadeAndDestroy);
 }
 

@@ -5,6 +5,9 @@
 
 namespace game {
 
+class GenericItemList;
+class GenericListItem;
+
 class PvPLoader : public BaseLoader {
 public:
     static void Load();
@@ -14,6 +17,7 @@ public:
     DESCRIBED(PvPLoader)
 
 protected:
+    void Created() override;
     void Frame() override;
     void InAnimEnded() override;
     void ShowMenu() override;
@@ -23,6 +27,11 @@ protected:
     void TellOfFailure() override;
 
 private:
+    void ShowPoints();
+    void ShowSeats();
+
+    Ref<GenericListItem> points;  // that each event brings
+    Ref<GenericItemList> seats;   // his own first
     Ref<Object> waiting;
     bool hasDroppedOut = false;
 };

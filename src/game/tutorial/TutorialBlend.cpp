@@ -87,7 +87,7 @@ void TutorialBlend::Show(const std::vector<Ref<Rectangle>>& parts, float alpha, 
     shown = parts;
     shaded = darkParts;
     if (std::exchange(darkness, alpha) != alpha) Changed();
-    const bool isNeeded = !parts.empty() || !darkParts.empty();
+    const bool isNeeded = alpha >= 0 && !(parts.empty() && darkParts.empty());
     if (std::exchange(isOn, isNeeded) != isNeeded) FadeTo(isNeeded ? 1 : 0, isNeeded ? animTime : 0, true);
 }
 

@@ -46,29 +46,21 @@ Ref<Popup> FindTopPopup() {
     return popups ? popups->GetTopPopup() : nullptr;
 }
 
-// Before the thing or the cloud above it.
-bool StandsBefore(const Popup& popup, const Rectangle& place) {
-    constexpr float cloudHeight = 150, cloudOverhang = 200;  // with its arrow; at most, on either side
-    const Ref<Object> window = popup.Owner().FindChild("Window");
-    const float scale = place.Owner().GetAbove<Canvas>()->Scale();
-    Area taken = place.OnScreen();
-    taken.high.y += cloudHeight * scale;
-    taken.low.x -= cloudOverhang * scale;
-    taken.high.x += cloudOverhang * scale;
-    return !window || !window->Get<Rectangle>()->OnScreen().Common(taken).IsEmpty();
+// One that only waits for a press hides nothing.
+bool IsBehindPopup(const Rectangle& place) {
+    const Ref<Popup> top = FindTopPopup();
+    return top && top->type != PopupType::TapToContinuePopup && place.Owner().GetAbove<Popup>() != top;
 }
 
-// A popup hides all but what stands in it; where told so, what stands in its shade is meant too. One that only waits
-// for a press hides nothing. A button is meant once it can be pressed.
-Ref<Rectangle> FindPlace(std::string_view name, bool evenInShade = false) {
+// A popup hides all but what stands in it, unless told otherwise. A button is meant once it can be pressed.
+Ref<Rectangle> FindPlace(std::string_view name, bool evenBehindPopup = false) {
     const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen(name);
-    const Ref<UIButton> button = place ? place->Owner().Get<UIButton>() : nullptr;
-    if (button && (!button->isInteractive || !button->IsEnabled())) return nullptr;
-    const Ref<Popup> top = place ? FindTopPopup() : nullptr;
-    if (top && place->Owner().GetAbove<Popup>() == top) return place;
-    if (button && !global<Global>().InputEnabled()) return nullptr;  // while its page opens
-    if (!top || top->type == PopupType::TapToContinuePopup) return place;
-    return evenInShade && !StandsBefore(*top, *place) ? place : nullptr;
+    if (!place || (!evenBehindPopup && IsBehindPopup(*place))) return nullptr;
+    const Ref<UIButton> button = place->Owner().Get<UIButton>();
+    if (!button) return place;
+    const Ref<Popup> around = place->Owner().GetAbove<Popup>();
+    const bool isOpen = (around && around == FindTopPopup()) || global<Global>().InputEnabled();  // its page
+    return isOpen && button->isInteractive && button->IsEnabled() ? place : nullptr;
 }
 
 std::vector<Ref<Rectangle>> FindPlaces(const std::vector<TutorialElementID>& elements) {
@@ -130,6 +122,7 @@ void TutorialController::Created() {
     for (const auto& [file, presentStep] : files) tutorials.push_back({ReadTutorialSteps(file), presentStep});
     clouds.push_back({.element = element});
     element->Owner().SetActive(false);
+    orderInFront = Owner().Get<Canvas>()->order;
     tutorialBlend->Show({});
     global<Lesson::Events>().told.Add([](Happened what) {
         if (IsCoveredBy(what)) DisableActiveTutorialElements();
@@ -175,7 +168,8 @@ void TutorialController::Frame() {
     ShowClouds();
     std::vector<Ref<Rectangle>> light = FindPlaces(shown->masks);
     if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
-    tutorialBlend->Show(light, dimming, shown->animTime, FindPlaces(shown->antiMasks));
+    const bool isShaded = !isMain || !FindTopPopup();  // the main one leaves popups as light as they are
+    tutorialBlend->Show(light, isShaded ? dimming : -1, shown->animTime, FindPlaces(shown->antiMasks));
     focus.isFramed = light.empty() || !focus.selected || !(focus.selected->Owner().Get<Rectangle>() == light.front());
     LockButtons();
 }
@@ -185,9 +179,10 @@ const TutStepData* TutorialController::FindStep() {
         const int step = tutorial.presentStep();
         const TutStepData* found = tutorial.steps.Find(step);
         if (!found) continue;
-        const bool isMain = &tutorial == &tutorials.back();
-        staysOverPopups = isMain && (step == int(TutorialStep::GoToStageMenu) ||
-                                     step == int(TutorialStep::PlayMainContract) || step == int(TutorialStep::UseMod));
+        isMain = &tutorial == &tutorials.back();
+        staysBehindPopups =
+            isMain && (step == int(TutorialStep::GoToStageMenu) || step == int(TutorialStep::PlayMainContract) ||
+                       step == int(TutorialStep::UseMod));
         return found;
     }
     return nullptr;
@@ -235,10 +230,12 @@ void TutorialController::WriteClouds() {
 // What only flashes by while its screen opens gets none.
 void TutorialController::ShowClouds() {
     constexpr float steady = 0.1f;
+    bool isBehindPopup = false;
     for (std::size_t i = 0; i < shown->tutorialTexts.size(); ++i) {
         Cloud& cloud = clouds[i];
         const std::string name = NameOf(shown->tutorialTexts[i].element);
-        cloud.element->thing = cloud.timeLeft == 0 ? nullptr : FindPlace(name, staysOverPopups);
+        cloud.element->thing = cloud.timeLeft == 0 ? nullptr : FindPlace(name, staysBehindPopups);
+        isBehindPopup |= cloud.element->thing && IsBehindPopup(*cloud.element->thing);
         cloud.seenFor = cloud.element->thing ? cloud.seenFor + FrameTime() : 0;
         const bool isShown = cloud.seenFor > steady;
         const bool isNew = isShown && !cloud.element->Owner().IsActive();
@@ -247,6 +244,9 @@ void TutorialController::ShowClouds() {
         if (isShown && cloud.timeLeft > 0)
             cloud.timeLeft = std::max(0.f, cloud.timeLeft - TimeManager::GetDeltaTime(Timelines::Enemy));
     }
+    const Ref<Canvas> canvas = Owner().Get<Canvas>();
+    const int order = isBehindPopup ? PopupManager::TOP_BAR_LAYER_UNDER : orderInFront;
+    if (std::exchange(canvas->order, order) != order) canvas->Changed();
 }
 
 // All others only while something that is free can be pressed: nobody is locked in. Whoever has an account, reads

@@ -50,9 +50,10 @@ private:
     std::vector<Tutorial> tutorials;  // the main one last
     const TutStepData *shown = nullptr, *hidden = nullptr;
     std::vector<Cloud> clouds;
-    float dimming = 0;  // of all that the step isn't about
-    float ledFor = 0;   // seconds, keys and pad to what the step is about
-    bool beginsAnew = false, staysOverPopups = false, holdsBackKey = false;
+    int orderInFront = 0;  // of the canvas, while no popup stands before a cloud
+    float dimming = 0;     // of all that the step isn't about
+    float ledFor = 0;      // seconds, keys and pad to what the step is about
+    bool beginsAnew = false, isMain = false, staysBehindPopups = false, holdsBackKey = false;
     DESCRIBED(TutorialController)
 };
 

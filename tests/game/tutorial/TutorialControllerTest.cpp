@@ -5,6 +5,7 @@
 #include "game/foundation/MenuInput.h"
 #include "game/tutorial/TutorialElement.h"
 #include "game/tutorial/TutorialManager.h"
+#include "game/ui/PopupManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
 
@@ -69,6 +70,36 @@ TEST_F(TutorialControllerTest, ARecordMayLockOnlyWhatItLists) {
     EXPECT_FALSE(FindObject("Back")->Get<UIButton>()->IsInteractive());
     EXPECT_TRUE(FindObject("Play")->Get<UIButton>()->IsInteractive());
     EXPECT_TRUE(global<MenuInput>().EscapeSupressedByTutorial);
+}
+
+TEST_F(TutorialControllerTest, APopupStandsBeforeWhatTheMapsStepsSayAndHidesWhatOthersDo) {
+    WriteFile("tutorial/Main", "90: {tutorialTexts: [{element: Aim}]}\n100: {tutorialTexts: [{element: Aim}]}\n");
+    Show("  - {name: Aim, Rectangle: {size: [100, 100]}, TutorialPositioner: {positionName: Aim}}\n");
+    const Object& lesson = TutorialController::Instance()->Owner();
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup();
+    popup->Finish();
+    for (const int step : {90, 100}) {
+        global<TutorialManager>().step.Set(TutorialStep(step));
+        Frames(10);
+        EXPECT_EQ(lesson.FindChild("Cloud")->IsActive(), step == 90);
+        if (step == 90) EXPECT_LT(lesson.Get<Canvas>()->order, popup->Owner().Get<Canvas>()->order);
+    }
+    popup->Close();
+    Frames(10);
+    EXPECT_TRUE(lesson.FindChild("Cloud")->IsActive());
+}
+
+TEST_F(TutorialControllerTest, TheMainOneLeavesAPopupAsLightAsItIs) {
+    WriteFile("tutorial/Main", "80: {masks: [Aim], alpha: 0.6, animTime: 0}\n");
+    Show("  - {name: Ground, Rectangle: fill, Image: {}}\n");
+    const Ref<TutorialController> controller = TutorialController::Instance();
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup();
+    popup->SetBlendState(false).Finish();
+    global<TutorialPlaces>().Add("Aim", *popup->Owner().FindChild("Window"));
+    global<TutorialManager>().step.Set(TutorialStep(80));
+    Frames(20);
+    EXPECT_TRUE(controller->Owner().FindChild("Ring")->IsActive());
+    EXPECT_EQ(TakePicture().At(1, 1)[0], 255);
 }
 
 TEST_F(TutorialControllerTest, OneThatStandsInASceneGoesWhenThereIsOneAlready) {
