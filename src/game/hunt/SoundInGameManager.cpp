@@ -7,6 +7,7 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
+#include "game/foundation/TimeManager.h"
 #include "game/hunt/BaseLoader.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
@@ -47,8 +48,10 @@ class SoundInGameManager : public Component {
         if (Level::Current() && !Level::IsMatch() && !Level::Mission()) return;
         if (!isPrepared) Prepare();
         const bool isHunt = Phase::IsPlaying();
-        Fade(*audio1, isHunt && !isAlarmed ? bedVolume : 0, bedVolume / speed);
-        Fade(*audio2, isHunt && isAlarmed ? bedVolume : 0, bedVolume / speed, isKillCam || QTEManager::IsActive());
+        const bool isHeld = isHunt && isAlarmed && !TimeManager::IsGlobalTimeActive();  // in a pause
+        const float change = isHeld ? 0 : bedVolume / speed;
+        Fade(*audio1, isHunt && !isAlarmed ? bedVolume : 0, change);
+        Fade(*audio2, isHunt && isAlarmed ? bedVolume : 0, change, isKillCam || QTEManager::IsActive());
 
         if (thisMapClip.empty()) return;
         nextClip -= FrameTime();

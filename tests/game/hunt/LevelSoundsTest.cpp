@@ -9,6 +9,7 @@
 #include "game/enemies/SoundEnemyManager.h"
 #include "game/enemies/SoundMultiPlayer.h"
 #include "game/foundation/Phase.h"
+#include "game/foundation/TimeManager.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/moments/KillCamManager.h"
@@ -49,6 +50,10 @@ TEST_F(LevelSoundsTest, TheUneasyBedFollowsTheFirstShotAndGoesOnAfterAKillCam) {
     EXPECT_FALSE(uneasy->IsPlaying());
 
     global<Weapon::Events>().ShootAlertEvent.Raise();
+    TimeManager::FreezeTime();
+    Frames(30);
+    EXPECT_EQ(calm->volume, 0.5f) << "a pause holds the change";
+    TimeManager::UnFreezeTime();
     Frames(30);
     EXPECT_FALSE(calm->IsPlaying());
     EXPECT_EQ(uneasy->volume, 0.5f);
