@@ -27,6 +27,7 @@
 #include "game/ui/AddonLook.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
+#include "game/ui/QualityLook.h"
 #include "game/ui/StringLabelTMP.h"
 
 namespace game {
@@ -66,11 +67,13 @@ void ShowGift(const std::string& picture, const char* text, Callback<> take, con
 
 void ShowAddonGift() {
     const AddonContentData& addon = *AddonContentData::Get(Constants::TUTORIAL_MAGAZINE_MOD);
+    const std::string what = addon.GetAddonName().text + ": " + addon.GetAddonDescription();
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::AddonRewardPopup, 0);
     const Ref<Object> body = popup->Owner().FindChild("Window/Body");
     ShowAddonPicture(*body->FindChild("Prize/Picture"), addon);
+    ColourRays(*body->FindChild("Prize/Rays"), QualityColour(addon.quality));
     body->FindChild("Label")->Get<StringLabelTMP>()->RefreshWithId("tutorial_49");
-    body->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(addon.GetAddonDescription());
+    body->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(what);
     popup->SetHeader("tutorial_46")
         .SetButtons({{.action = {&TakeFirstAddon}, .labelId = "button_ok"}})
         .SetCloseableViaEscape(false)
