@@ -7,14 +7,14 @@
 namespace game {
 
 struct ShopItemData {
-    int id = 0;  // boosts: their icon, text and animation have this number - 1
+    int id = 0;  // boosts: their picture, if any, and text have this number - 1
     ShopItemTypes type = ShopItemTypes::Boosts;
     int order = 0;  // its place within its group, from 0
     std::string nameTextID;
     int marketingLabelID = 0;                     // text "shopMarketingText_…"; 0: none
     int shopItemPurchaseItemID = 0;               // the item that it gives, or the lootbox
     int crateType = 0;                            // of crates; 0: a lootbox, else a free box
-    std::vector<int> shopItemPurchaseItemAmount;  // the first is given; the gold for a video has one for each tier
+    std::vector<int> shopItemPurchaseItemAmount;  // one, or one for each tier, as the gold for a video
     std::string currency;                         // "$", "Watch Movie" or the item that it costs
     float shopItemCost = 0;
     bool noAds = false;

@@ -13,8 +13,6 @@
 #include "game/player/PlayerItems.h"
 #include "game/player/PrefsContainer.h"
 
-#include <limits>
-
 namespace game {
 
 RewardedItem ShopItems::GetReward(const ShopItemData& row) {
@@ -37,17 +35,10 @@ Deal ShopItems::GetDeal(const ShopItemData& row) {
     return {ask, [reward = GetReward(row)] { ClaimReward(reward); }};
 }
 
-int ShopItems::GetLimit(const ShopItemData& row) {
-    switch (row.shopItemPurchaseItemID) {
-    case Constants::ENERGY_ID: return PlayerItems::GetMost(Constants::ENERGY_ID);
-    case Constants::EXTERMINATION_ENERGY_ID: return PlayerItems::GetMost(Constants::EXTERMINATION_ENERGY_ID);
-    default: return std::numeric_limits<int>::max();
-    }
-}
-
 bool ShopItems::WouldBeLost(const ShopItemData& row) {
     const bool isCrate = row.type == ShopItemTypes::Crates;  // it has a lootbox's number
-    return !isCrate && PlayerItems::Get(row.shopItemPurchaseItemID) >= GetLimit(row);
+    const int item = row.shopItemPurchaseItemID;
+    return !isCrate && PlayerItems::Get(item) >= PlayerItems::GetMost(item);
 }
 
 const LootboxData* ShopItems::GetLootbox(const ShopItemData& row) {

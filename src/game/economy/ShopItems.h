@@ -14,7 +14,6 @@ struct ShopItems {
     static RewardedItem GetReward(const ShopItemData& row);         // as its card shows it; the gold for a video grows
     static float GetCost(const ShopItemData& row);                  // a lootbox tells its own
     static Deal GetDeal(const ShopItemData& row);                   // for an item
-    static int GetLimit(const ShopItemData& row);                   // the most that a player can have of it
     static bool WouldBeLost(const ShopItemData& row);               // true for energy that is full
     static const LootboxData* GetLootbox(const ShopItemData& row);  // of a crate
     static Resource<Sprite> GetPicture(const ShopItemData& row);    // none: the row looks like the item that it gives

@@ -121,7 +121,8 @@ void ShopItem::ShowNote(int itemID) {
     note->Owner().SetActive(isBoost || isEnergy);
     const int owned = PlayerItems::Get(itemID);
     if (isBoost) note->RefreshWithParams("other_item_have_x", {owned});
-    if (isEnergy) note->RefreshText(GetItemNameData(itemID).text + " " + ToProgress(owned, ShopItems::GetLimit(*row)));
+    if (isEnergy)
+        note->RefreshText(GetItemNameData(itemID).text + " " + ToProgress(owned, PlayerItems::GetMost(itemID)));
 }
 
 void ShopItem::ShowButton() {
