@@ -30,7 +30,7 @@ struct SpecialOffer {
 
     void LoadData(const TSVRow& row);
     float GetIncreasedValue() const;
-    int GetGun() const { return gunID < 1 ? -1 : gunID; }
+    int GetOfferedGun() const { return popupType == GunPack ? gunID : 0; }  // other packs may hold one, too
     std::string GetOfferName() const;
 
     static const SpecialOffer* FindByIAPId(std::string_view product);  // the first; none when there is no such

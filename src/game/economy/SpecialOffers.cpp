@@ -33,14 +33,14 @@ const SpecialOffer* GetRunningOffer() {
     const auto end = GetEnd();
     const SpecialOffer* offer = global<GameDataHolder>().specialOffers.Find(Prefs().currentOfferId);
     const bool runs =
-        end && offer && *end > ServerTime() && !PlayerWeapons::IsOwned(WeaponType::SniperRifle, offer->gunID);
+        end && offer && *end > ServerTime() && !PlayerWeapons::IsOwned(WeaponType::SniperRifle, offer->GetOfferedGun());
     return runs ? offer : nullptr;
 }
 
 bool IsFor(const SpecialOffer& offer, Kind kind) {
     const PrefsContainer& prefs = PlayerData::Prefs();
     const auto isOwned = [](int gun) { return PlayerWeapons::IsOwned(WeaponType::SniperRifle, gun); };
-    if (isOwned(offer.gunID) || offer.duration <= 0) return false;  // it would end at once
+    if (isOwned(offer.GetOfferedGun()) || offer.duration <= 0) return false;  // it would end at once
     const bool isPremium =
         std::ranges::find(Constants::premiumGunsArray, offer.gunID) != std::end(Constants::premiumGunsArray);
     const bool isFree = !offer.lockGunID.empty() && std::ranges::none_of(offer.lockGunID, isOwned);

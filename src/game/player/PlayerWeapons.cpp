@@ -37,7 +37,7 @@ void PlayerWeapons::BuyWeapon(WeaponType type, int gunID) {
     // Nobody is offered what he has just bought.
     const int offered = PlayerData::Prefs().specialOfferPrefs.currentOfferId;
     const SpecialOffer* offer = global<GameDataHolder>().specialOffers.Find(offered);
-    if (offer && IsOwned(WeaponType::SniperRifle, offer->GetGun())) GameTimers::End<SpecialOfferTimer>();
+    if (offer && IsOwned(WeaponType::SniperRifle, offer->GetOfferedGun())) GameTimers::End<SpecialOfferTimer>();
 }
 
 void PlayerWeapons::ResetOwnedGuns() {

@@ -46,7 +46,7 @@ class SpecialOfferBasePopup : public Popup {
 public:
     void PrepareOffer(const SpecialOffer& shown, int secondsLeft) {
         offer = shown;
-        if (offer.gunID > 0) SetHeader(StringData(offer.GetOfferName()));
+        if (offer.GetOfferedGun() > 0) SetHeader(StringData(offer.GetOfferName()));
         for (std::size_t i = 0; i < std::min(goods.size(), offer.offerItems.size()); ++i) {
             const auto& [item, count] = offer.offerItems[i];
             const RewardedItem reward{RewardType::Item, item, count};
@@ -81,7 +81,7 @@ protected:
         });
         // Once the player has the rifle, its offer is over and this popup closed.
         global<SpecialOffers::Events>().rifleBought.Add(this, [this](int rifle) {
-            if (rifle != offer.gunID) return;
+            if (rifle != offer.GetOfferedGun()) return;
             global<MenuFlowTrigger>().forcePane = PaneType::WeaponUpgrades;
             global<MenuFlowTrigger>().forcedGunID = rifle;
         });

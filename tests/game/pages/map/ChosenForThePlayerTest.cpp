@@ -93,6 +93,11 @@ TEST_F(ChosenForThePlayerTest, OffersTakeTurnsAndFitThePlayer) {
     kind = Kind::Items;
     EXPECT_NE(next()->gunID, 6) << "he has it, whatever rifles take it from the shelf";
 
+    for (auto& [id, offer] : global<GameDataHolder>().specialOffers)
+        if (offer.popupType == SpecialOffer::ItemPack) offer.gunID = 6;
+    kind = Kind::Currency;
+    EXPECT_EQ(next()->popupType, SpecialOffer::ItemPack) << "its other things are offered, too";
+
     Own({2});
     for (auto& [id, offer] : global<GameDataHolder>().specialOffers) offer.lockGunID.clear();
     kind = Kind::Items;
