@@ -76,7 +76,7 @@ void PvPGUIController::ShowLife() {
     heart->SetColour(NamedColour(isLow ? "danger" : "good"));
     const float beat = isLow && share > 0 ? 1 + 0.2f * std::abs(std::sin(float(global<Clock>().time) * 5)) : 1;
     heart->Owner().scale = {beat, beat, 1};
-    ShowDeath(player->IsDead() && Phase::Now() == LevelPhase::Match);
+    ShowDeath(player->IsDead() && Phase::IsPlaying());
 }
 
 void PvPGUIController::ShowDeath(bool isDown) {

@@ -253,6 +253,7 @@ TEST_F(MatchTest, ThePlayerIsTakenDownAndBackAndTheMatchEndsOnTime) {
     bar->SetHP(1);
     Wait(0.5f, [] { return false; });
     EXPECT_TRUE(bar->IsShown()) << "until the result";
+    EXPECT_TRUE(FindObject("Arena")->FindChild("Death")->IsActive()) << "he is still down";
     Wait(5, [] { return Phase::Now() == LevelPhase::Result; });
     EXPECT_EQ(Phase::Now(), LevelPhase::Result);
     EXPECT_TRUE(getViews() == lastViews) << "it is over for the others too";
