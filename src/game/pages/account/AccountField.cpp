@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
+#include "engine/text/Letters.h"
 #include "game/services/BadWordManager.h"
 #include "game/ui/StringLabelTMP.h"
 #include "game/ui/UIButton.h"
@@ -24,8 +25,9 @@ void AccountField::SetText(const std::string& text) {
 }
 
 bool AccountField::IsEmail(std::string_view text) {
+    constexpr std::u32string_view blanks = U" \u00A0\u3000";  // also those of web pages and of Japanese keyboards
     const std::size_t at = text.find('@', 1), dot = at == text.npos ? text.npos : text.find('.', at + 2);
-    return text.find_first_of(" \t\r\n") == text.npos && dot != text.npos && dot + 1 < text.size();
+    return ToLetters(text).find_first_of(blanks) == std::u32string::npos && dot != text.npos && dot + 1 < text.size();
 }
 
 int AccountField::Letters() const {
