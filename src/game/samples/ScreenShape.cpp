@@ -16,14 +16,15 @@ float ScreenRatio() {  // of its longer side to the shorter one
 class AutoScaleResizer : public Component {  // larger by as much as the screen is longer than it was made for
 public:
     enum class Way { All, Vertical, Horizontal };
-
-protected:
-    void Started() override {
+    void Resize() {
         const float by = ScreenRatio() / baseRatio;
         Vec3& scale = Owner().scale;
         scale = {way == Way::Vertical ? scale.x : scale.x * by, way == Way::Horizontal ? scale.y : scale.y * by,
                  scale.z * by};
     }
+
+protected:
+    void Started() override { Resize(); }
 
 private:
     Way way = Way::All;
@@ -31,7 +32,10 @@ private:
     DESCRIBED(AutoScaleResizer)
 };
 ENUM_NAMES(AutoScaleResizer::Way, All, Vertical, Horizontal)
-DESCRIBE(AutoScaleResizer, Component) { FIELDS(way, baseRatio); }
+DESCRIBE(AutoScaleResizer, Component) {
+    FIELDS(way, baseRatio);
+    OPERATIONS(Resize);
+}
 
 class PinResolution : public Component {  // between two places and sizes, each of which suits one shape
 public:
