@@ -17,9 +17,9 @@ template<class T> T At(const std::vector<T>& list, std::size_t index) {
 }
 
 // Only a 1 means yes, whatever else people write.
-bool IsSet(const Flags& flags, std::size_t index) {
+bool IsSet(std::string_view flag) {
     int number = 0;
-    return ParseCell(At(flags, index), number) && number == 1;
+    return ParseCell(flag, number) && number == 1;
 }
 
 std::vector<EnemySpawnData> Enemies(const std::vector<int>& ids, const std::vector<float>& normalSpeeds,
@@ -77,8 +77,8 @@ WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
     for (std::size_t i = 0; i < routes.size(); ++i) {
         WaveRouteData& route = wave.spawns.emplace_back();
         route.routeID = routes[i];
-        route.isAlerted = IsSet(alerted, i);
-        route.spawnOnStart = IsSet(onStart, i);
+        route.isAlerted = IsSet(At(alerted, i));
+        route.spawnOnStart = IsSet(At(onStart, i));
         route.enemies = Enemies(pieceOf(enemies, i), At(normalSpeeds, i), At(alertSpeeds, i));
         route.spawnLimit = pieceOf(limits, i);
         route.sharedEnemyLimit = !route.spawnLimit.empty() && route.spawnLimit.size() != route.enemies.size();
@@ -125,20 +125,19 @@ void LevelSpawns::LoadTargetEnemyID(const TSVRow& row) {
 
 void LevelSpawns::LoadSingleTargets(const TSVRow& row) {
     std::vector<int> routes;
-    Flags alerted;
     Ids enemies;
     Speeds normalSpeeds, alertSpeeds;
     row.Read({{"enemy_id", enemies},
               {"route_id", routes},
               {"speed1_override", normalSpeeds},
-              {"speed2_override", alertSpeeds},
-              {"is_Alerted", alerted}});
+              {"speed2_override", alertSpeeds}});
+    const auto alerted = SplitCell(row.GetText("is_Alerted"), ';');  // ";1" is the second route alone
     CheckPieces(row, "enemy_id", enemies.size(), routes.size());
     CheckSpeeds(row, "speed1_override", normalSpeeds, routes.size());
     CheckSpeeds(row, "speed2_override", alertSpeeds, routes.size());
     for (std::size_t i = 0; i < std::min(routes.size(), enemies.size()); ++i)
         singleSpawn.push_back(
-            {routes[i], IsSet(alerted, i), Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});
+            {routes[i], IsSet(At(alerted, i)), Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});
 }
 
 void LevelSpawns::LoadWaves(const TSVRow& row, bool loadTargets, int count) {

@@ -3,6 +3,7 @@
 #include "game/content/Enemy.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/StringData.h"
+#include "game/content/WantedMission.h"
 #include "game/level/GameMissionData.h"
 
 namespace tests {
@@ -31,6 +32,12 @@ TEST_F(MissionRowsTest, SingleEnemiesStandOnTheirRoutes) {
     EXPECT_EQ(mission.spawns.CountTargets(), 3);
     EXPECT_EQ(mission.killType, HitBoxType::LungShot);
     EXPECT_FALSE(mission.missionRequired.RequireTier()) << "0 stands for any tier";
+}
+
+TEST_F(MissionRowsTest, ARouteWithoutAnAlarmKeepsItsPlaceInTheList) {
+    const auto routes = Row<WantedMission>("route_id\tenemy_id\tis_Alerted", "3;5\t12;7\t;1").spawns.singleSpawn;
+    ASSERT_EQ(routes.size(), 2u);
+    EXPECT_TRUE(!routes[0].isAlerted && routes[1].isAlerted);
 }
 
 TEST_F(MissionRowsTest, SpeedsThatDontReachAllRoutesAreReported) {
