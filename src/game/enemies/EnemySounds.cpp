@@ -8,11 +8,12 @@
 
 namespace game {
 
+DESCRIBE(MinMaxSlider) { FIELDS(rangeStart, rangeEnd); }
 DESCRIBE(EnemySounds, Component) { FIELDS(Sound, voice, stepPitchRandom, roarPitchRandom, roars); }
 
 namespace {
 
-float Pick(Vec2 range) { return global<SoundChance>().Real(range.x, range.y); }
+float Pick(const MinMaxSlider& range) { return global<SoundChance>().Real(range.rangeStart, range.rangeEnd); }
 
 }
 

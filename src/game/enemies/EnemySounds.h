@@ -10,6 +10,11 @@ namespace game {
 class EnemyAnimatorNew;
 class SoundMultiPlayer;
 
+struct MinMaxSlider {
+    float rangeStart = 0, rangeEnd = 0;
+    DESCRIBED(MinMaxSlider)
+};
+
 class EnemySounds : public Component {
 public:
     SoundEnemyManager::soundGroup Sound = SoundEnemyManager::soundGroup::medium;
@@ -29,7 +34,7 @@ protected:
 private:
     Ref<SoundMultiPlayer> stepSound, deathSound, roarSound, alarmSound, hitSound, qteattackSound, ShakeDeath;
     Ref<EnemyAnimatorNew> enemyAnimator;
-    Vec2 stepPitchRandom{0.94f, 1.06f}, roarPitchRandom{0.94f, 1.06f};  // lowest, highest
+    MinMaxSlider stepPitchRandom{0.94f, 1.06f}, roarPitchRandom{0.94f, 1.06f};
     bool roars = true;
     DESCRIBED(EnemySounds)
 };

@@ -2,7 +2,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Reach.h"
-#include "engine/core/Binding.h"
 #include "engine/core/Curve.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/TextRenderer.h"
@@ -15,29 +14,32 @@ namespace game {
 
 namespace {
 
-class CollisionDetector : public Component {  // calls operations when somebody enters its trigger; once
+void CallSoon(const Object& script, const std::string& methodName) {  // of whichever component has it
+    for (const auto& component : script.Components())
+        if (component->CountArguments(methodName) >= 0) return component->CallLater(methodName, 0);
+    throw std::runtime_error("'" + script.name + "' has no operation '" + methodName + "'");
+}
+
+class CollisionDetector : public Component {  // calls an object elsewhere when somebody enters its trigger; once
 protected:
     void TriggerEntered(Object& /*other*/) override {
-        Owner().SetActive(false);  // an operation may switch it on again
-        CallAll(script);
+        Owner().SetActive(false);
+        CallSoon(*script, methodName);
     }
 
 private:
-    std::vector<Binding> script;
+    Ref<Object> script;
+    std::string methodName;
     DESCRIBED(CollisionDetector)
 };
-DESCRIBE(CollisionDetector, Component) { FIELDS(script); }
+DESCRIBE(CollisionDetector, Component) { FIELDS(script, methodName); }
 
 class AnimationEventReceiver : public Component {  // by it a clip calls an object elsewhere: [0.3, Raise(Open)]
 public:
-    void Raise(const std::string& methodName) {
-        for (const auto& component : script->Components())
-            if (component->CountArguments(methodName) >= 0) return component->CallLater(methodName, 0);
-        throw std::runtime_error("'" + script->name + "' has no operation '" + methodName + "'");
-    }
+    void Raise(const std::string& methodName) { CallSoon(*script, methodName); }
 
 private:
-    Ref<Object> script;  // whose component has the operation
+    Ref<Object> script;
     DESCRIBED(AnimationEventReceiver)
 };
 DESCRIBE(AnimationEventReceiver, Component) {

@@ -688,7 +688,7 @@ TEST_F(SmallEffectsTest, AClipCallsWhatLiesElsewhere) {
 
 TEST_F(SmallEffectsTest, ADetectorCallsOnceAndThingsGoInTime) {
     const Ref<Object> trap = Make("BoxCollider: {isTrigger: yes}\n"
-                                  "CollisionDetector: {script: \"Roof:DestroyAfterTime\"}",
+                                  "CollisionDetector: {script: Roof, methodName: DestroyAfterTime}",
                                   "children: [{name: Roof, DestroyAfter: {waitTIme: 100}}]");
     const Ref<Object> visitor = Make("SphereCollider: {radius: 0.1}\nDestroyAfter: {waitTIme: 1}");
     visitor->SetPosition({5, 0, 0});
