@@ -90,6 +90,7 @@ protected:
     void Started() override {
         ShowReachedTier();
         global<PlayerPrefsController::Events>().prefsChanged.Add(this, &FreeboxPanelController::ShowReachedTier);
+        global<LootboxWindow::Events>().onClosed.Add(this, [this] { Close(); });  // its crate has been emptied
         CallLater(&FreeboxPanelController::CheckOpenButton, 1, 1);
     }
 
