@@ -36,6 +36,7 @@ struct SavedState {
 
 void Install(std::unique_ptr<PrefsContainer> next) {
     auto& state = global<SavedState>();
+    PlaytimeTimer::Keep();  // what was played until now belongs to the one before
     state.earlier.push_back(std::exchange(state.current, std::move(next)));
     global<PlayerData>().currentDailyHuntID = -1;  // it was drawn for the one before
 }

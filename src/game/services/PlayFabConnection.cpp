@@ -11,6 +11,7 @@
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
 #include "game/player/PlayerPrefsController.h"
+#include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
 #include "game/services/AppStateEventDispatcher.h"
 
@@ -46,6 +47,7 @@ bool IsChoosing() {
 std::string TextWithoutLogin() {
     std::string& id = Prefs().customPlayfabAccountID;
     const std::string kept = std::exchange(id, "");
+    PlaytimeTimer::Keep();
     const std::string text = PlayerPrefsController::GetPrefsText();
     id = kept;
     return text;

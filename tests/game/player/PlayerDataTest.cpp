@@ -335,6 +335,10 @@ TEST_F(PlayerDataTest, PlayTimeCountsWhileTheGameIsNotPaused) {
     PlaytimeTimer::Keep();
     EXPECT_NEAR(Prefs().timeSpentInGame, 1'000'010, 1) << "nothing counts twice";
     EXPECT_EQ(PlaytimeTimer::FormatTimeWithLetter(Prefs().timeSpentInGame), "277H 46M");
+    TimeManager::UnFreezeTime();
+    Frames(600);
+    PlayerPrefsController::UsePrefs(PlayerPrefsController::ReadPrefs(R"({"rank": 5, "timeSpentInGame": 200})"));
+    EXPECT_NEAR(PlaytimeTimer::GetWholeTime(), 200, 1) << "a chosen copy has its own";
     EXPECT_EQ(PlaytimeTimer::FormatTimeWithLetter(-5), "00H 00M");
 }
 

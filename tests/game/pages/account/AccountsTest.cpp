@@ -18,6 +18,7 @@
 #include "game/pages/account/SetLeaderboardNamePopup.h"
 #include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/PlaytimeTimer.h"
 #include "game/player/SurvivalLeaderboard.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/services/PlayFabConnection.h"
@@ -186,6 +187,8 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     const std::string id = Id();
     EXPECT_TRUE(Get(PlayFabConnection::LinkAccounts(mail, password)).IsGood());
     PlayerItems::Set(Constants::GOLD_ID, 77'000);
+    Frames(600);  // the last ones change nothing but the time played
+    const float played = PlaytimeTimer::GetWholeTime();
     EXPECT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
 
     Use("couch");
@@ -208,6 +211,7 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     ASSERT_TRUE(copy.IsGood());
     PlayFabConnection::TakeCloudProgress(copy.text);
     EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 77'000);
+    EXPECT_NEAR(PlaytimeTimer::GetWholeTime(), played, 1);
     Use("couch");
     EXPECT_EQ(Id(), id);
 }
