@@ -52,6 +52,15 @@ void FilmedBody::Add(const FilmedBody& other) {
     FindMiddle();
 }
 
+void FilmedBody::Sink(float depth) {
+    float lowest = middle.y;
+    for (const Vec3 place : places) lowest = std::min(lowest, place.y);
+    if (const auto ground = FindGround(middle, 300)) depth = Clamp(lowest - ground->point.y, 0, depth);
+    for (Vec3& place : places) place.y -= depth;
+    for (Vec3* place : {&middle, &head, &snout}) place->y -= depth;
+    skin = nullptr;  // it is still where it was
+}
+
 // The foremost part of the face.
 void FilmedBody::FindSnout() {
     snout = head;

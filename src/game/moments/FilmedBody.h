@@ -17,6 +17,7 @@ public:
     FilmedBody() = default;
 
     void Add(const FilmedBody& other);  // both together have room then
+    void Sink(float depth);             // moves it to where it will be, at most down to the ground
     Vec3 Middle() const { return middle; }
     const std::vector<Vec3>& Places() const { return places; }  // all over him
 

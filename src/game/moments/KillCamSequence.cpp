@@ -82,7 +82,10 @@ void KillCamSequence::ShowDinoCamera() {
     const Vec3 along = Normalized(animal->Owner().Forward());
     Vec3 toPlayer = PlayerMoveController::PlayerPosition() - body.Middle();
     toPlayer.y = 0;
-    Vec3 fallen = body.Middle();
+    constexpr float sinks = 4;  // metres, until the result
+    FilmedBody later = body;
+    if (animal->isUnderwater) later.Sink(sinks);
+    Vec3 fallen = later.Middle();
     if (!animal->isUnderwater) fallen.y = Blend(animal->Owner().Position().y, fallen.y, 0.3f);
     float best = -100;
     for (const float height : {0.12f, 0.3f, 0.6f, 0.9f})  // over what stands or lies around it, if need be
@@ -95,13 +98,15 @@ void KillCamSequence::ShowDinoCamera() {
             for (const bool isLying : {false, true}) {
                 if (value <= best) break;
                 const Vec3 from = isLying ? Raised(Quat::About({0, 1, 0}, 12 * direction) * found) : found;
-                FilmedBody::View view = body.Fit(*dinoView, from, isLying ? lying : standing);
+                const FilmedBody& shown = isLying ? later : body;
+                FilmedBody::View view = shown.Fit(*dinoView, from, isLying ? lying : standing);
                 const Vec3 middle = isLying ? fallen : body.Middle();
-                const float wanted = Distance(view.at, body.Middle()), free = FreeWay(middle, from, wanted);
+                const float wanted = Distance(view.at, shown.Middle()), free = FreeWay(middle, from, wanted);
                 view.at = middle + from * free;
                 if (!StandsClear(view.at)) value -= 2;
-                value -= 2 * (1 - free / wanted) + 2.5f * body.FilledByAnother(view.at) + 2 * body.HiddenPart(view.at);
-                if (value > best) value -= 6 * body.CoveredPart(*dinoView, view);
+                value -=
+                    2 * (1 - free / wanted) + 2.5f * shown.FilledByAnother(view.at) + 2 * shown.HiddenPart(view.at);
+                if (value > best) value -= 6 * shown.CoveredPart(*dinoView, view);
             }
             if (value <= best) continue;
             best = value;

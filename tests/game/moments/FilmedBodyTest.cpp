@@ -35,6 +35,18 @@ TEST_F(FilmedBodyTest, WallsAndLeavesHideAnAnimalAndTheCameraLeavesItRoom) {
 
 }
 
+TEST_F(FilmedBodyTest, WhoSinksComesToLieBehindWhatIsLowAndNotUnderTheGround) {
+    const auto animal = Release(3, {0, 10, 60});
+    const Ref<Object> wall = NewObject("Wall");
+    wall->at = {3, 0, 60};
+    wall->Add<BoxCollider>()->size = {1, 12, 30};
+    FilmedBody body(*animal);
+    EXPECT_EQ(body.HiddenPart({15, body.Middle().y, 60}), 0);
+    body.Sink(1000);
+    EXPECT_GT(body.HiddenPart({15, body.Middle().y, 60}), 0.9f);
+    for (const Vec3 place : body.Places()) EXPECT_GT(place.y, -0.01f);
+}
+
 TEST_F(FilmedBodyTest, AFilmOfOneLeavesOutAlsoWhoComesMeanwhile) {
     const auto spawns = Level::Current()->animals;
     const auto before = Release(3, {0, 0, 60});
