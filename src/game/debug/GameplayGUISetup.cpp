@@ -1,5 +1,6 @@
 // Layouts for the numbered elements of the level's display, beside that of its template: for fingers. Who works on the
 // game tries and changes them by the last page of the debug menu.
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/Rectangle.h"
 #include "engine/core/Describe.h"
 #include "game/debug/DebugMenu.h"
@@ -41,6 +42,7 @@ private:
             element->Owner().Get<DeskForm>()->ShowForFingers(
                 {settings.guiElements[i].corner, settings.guiElements[i].at});
         }
+        if (uiVertical) uiVertical->Call("ShowForFingers");
     }
     void LoadNext() {
         Load((no + 1) % int(settingsGUI.size()));
@@ -66,12 +68,13 @@ private:
     }
 
     Ref<GameGUI> gameGUI;
+    Ref<SafeArea> uiVertical;              // the edges on which its elements hang
     std::vector<GUISettings> settingsGUI;  // the template's own is the first
     int no = 0;
     DESCRIBED(GameplayGUISetup)
 };
 DESCRIBE(GameplayGUISetup, Component) {
-    FIELDS(gameGUI, settingsGUI);
+    FIELDS(gameGUI, uiVertical, settingsGUI);
     OPERATIONS(Load, LoadNext, SaveCurrent, HideBulletAmount, ShowBulletAmount);
 }
 

@@ -15,6 +15,10 @@ public:
         isForFingers = global<Input>().inUse == Input::Fingers;
         Changed();
     }
+    void ShowForFingers() {
+        isForFingers = true;
+        Changed();
+    }
     void SetOwnSize(Axis axis) override {
         const float scale = Owner().GetAbove<Canvas>()->Scale();
         const float highest = std::max(maxInchY * global<Device>().dotsPerInch / scale, minY);
@@ -37,7 +41,7 @@ private:
 };
 DESCRIBE(UIVerticalLimiter, SafeArea) {
     FIELDS(maxInchY, minY);
-    OPERATIONS(AdjustYPosition);
+    OPERATIONS(AdjustYPosition, ShowForFingers);
 }
 
 }
