@@ -15,9 +15,9 @@ ThingLook GetAddonLook(const AddonContentData& addon) {
             "slots/frame-" + std::to_string(std::clamp(int(addon.quality), 1, 5)), QualityColour(addon.quality)};
 }
 
-void ShowAddonPicture(const Object& place, const AddonContentData& addon) {
+void ShowAddonPicture(const Object& place, const AddonContentData& addon, Quality shinesFrom) {
     ShowThingPicture(place, GetAddonLook(addon));
-    place.FindChild("Gloss")->SetActive(addon.quality >= Quality::Epic);
+    place.FindChild("Gloss")->SetActive(addon.quality >= shinesFrom);
 }
 
 void ShowAddonSlot(GenericListItem& place, const AddonSlotData& slot, int slotID, bool isNext) {

@@ -47,7 +47,7 @@ void ShowCostOfRemoval(Popup& popup, const AddonContentData& addon) {
 }
 
 void ShowRow(GenericListItem& row, const AddonContentData& addon) {
-    ShowAddonPicture(*row.Owner().FindChild("Picture"), addon);
+    ShowAddonPicture(*row.Owner().FindChild("Picture"), addon, Quality::Epic);  // in a list only the best shine
     row.SetLabel(Name, addon.GetAddonName());
     row.SetLabelColor(Name, QualityColour(addon.quality));
     row.SetLabel(Text, addon.GetAddonDescription());
