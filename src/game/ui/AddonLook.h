@@ -1,7 +1,6 @@
 // How addons and their slots look wherever they are shown.
 #pragma once
 
-#include "game/content/Quality.h"
 #include "game/ui/ThingLook.h"
 
 namespace game {
@@ -10,8 +9,6 @@ struct AddonContentData;
 struct AddonSlotData;
 
 ThingLook GetAddonLook(const AddonContentData& addon);
-// Fills a kit/ThingPicture. Light runs over addons of that quality and better ones.
-void ShowAddonPicture(const Object& place, const AddonContentData& addon, Quality shinesFrom = Quality::Rare);
 // Fills a kit/ThingSlot. A closed slot names the level that opens it; `isNext`: the next one to open.
 void ShowAddonSlot(GenericListItem& place, const AddonSlotData& slot, int slotID, bool isNext);
 
