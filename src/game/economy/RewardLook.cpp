@@ -35,7 +35,7 @@ void ShowPicture(GenericListItem& item, const RewardedItem& reward) {
     const PerkContentData* perk = reward.GetPerk();
     thing->SetActive(addon || perk);
     item.images.at(picture)->Owner().SetActive(!addon && !perk);
-    if (addon) ShowAddonPicture(*thing, *addon);
+    if (addon) ShowThingPicture(*thing, GetAddonLook(*addon));
     else if (perk) ShowThingPicture(*thing, GetPerkLook(*perk));
     else item.SetImage(picture, Resource<Sprite>(PictureOf(reward)));
 }

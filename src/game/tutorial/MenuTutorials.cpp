@@ -70,7 +70,7 @@ void ShowAddonGift() {
     const std::string what = addon.GetAddonName().text + ": " + addon.GetAddonDescription();
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::AddonRewardPopup, 0);
     const Ref<Object> body = popup->Owner().FindChild("Window/Body");
-    ShowAddonPicture(*body->FindChild("Prize/Picture"), addon);
+    ShowThingPicture(*body->FindChild("Prize/Picture"), GetAddonLook(addon));
     ColourRays(*body->FindChild("Prize/Rays"), QualityColour(addon.quality));
     body->FindChild("Label")->Get<StringLabelTMP>()->RefreshWithId("tutorial_49");
     body->FindChild("Text")->Get<StringLabelTMP>()->RefreshText(what);

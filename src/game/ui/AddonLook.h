@@ -9,7 +9,6 @@ struct AddonContentData;
 struct AddonSlotData;
 
 ThingLook GetAddonLook(const AddonContentData& addon);
-void ShowAddonPicture(const Object& place, const AddonContentData& addon);  // a kit/ThingPicture
 // Fills a kit/ThingSlot. A closed slot names the level that opens it; `isNext`: the next one to open.
 void ShowAddonSlot(GenericListItem& place, const AddonSlotData& slot, int slotID, bool isNext);
 

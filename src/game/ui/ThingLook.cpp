@@ -17,7 +17,7 @@ void ShowThingPicture(const Object& place, const ThingLook& look) {
     show("Ground", look.ground, {});
     show("Picture", look.picture, {});
     show("Frame", look.frame, look.frameColour);
-    place.FindChild("Gloss")->SetActive(false);
+    place.FindChild("Gloss")->SetActive(look.shines);
 }
 
 void ShowSlot(GenericListItem& slot, const ThingLook& look) {

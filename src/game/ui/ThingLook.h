@@ -9,6 +9,7 @@ namespace game {
 struct ThingLook {
     std::string ground, picture, frame;  // sprites; a slot that holds nothing has no frame
     Colour frameColour;
+    bool shines = false;  // light runs over it
 };
 
 void ShowThingPicture(const Object& place, const ThingLook& look);  // a kit/ThingPicture

@@ -34,7 +34,6 @@ void ShowCard(Popup& popup, const char* card, const AddonContentData& addon) {
     const Ref<Object> place = popup.Owner().FindChild(std::string("Window/Body/Things/") + card);
     ShowThingCard(*place, GetAddonLook(addon), addon.quality, addon.GetAddonName(), addon.GetAddonDescription());
     place->FindChild("Name")->Get<StringLabelTMP>()->SetColor(QualityColour(addon.quality));
-    ShowAddonPicture(*place->FindChild("Thing"), addon);
 }
 
 std::string CostOfRemoval(const AddonContentData& addon) {
@@ -47,7 +46,9 @@ void ShowCostOfRemoval(Popup& popup, const AddonContentData& addon) {
 }
 
 void ShowRow(GenericListItem& row, const AddonContentData& addon) {
-    ShowAddonPicture(*row.Owner().FindChild("Picture"), addon);
+    ThingLook look = GetAddonLook(addon);
+    look.shines = addon.quality >= Quality::Epic;  // in a list only the best
+    ShowThingPicture(*row.Owner().FindChild("Picture"), look);
     row.SetLabel(Name, addon.GetAddonName());
     row.SetLabelColor(Name, QualityColour(addon.quality));
     row.SetLabel(Text, addon.GetAddonDescription());
