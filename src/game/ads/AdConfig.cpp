@@ -13,10 +13,13 @@ namespace {
 
 constexpr const char* savedKey = "AdConfig";
 
+// Whole or not at all: a threshold that can't be read would count as 0.
 bool TryRead(const std::string& text, AdConfig& config) {
     try {
         AdConfig read;
-        Restore(read, text);
+        Reader reader(Reader::Saved);
+        ReadValue(read, ParseJson(text), reader);
+        reader.ThrowProblems();
         if (Save(read) == Save(AdConfig())) throw std::runtime_error("it tells nothing");
         config = std::move(read);
         return true;

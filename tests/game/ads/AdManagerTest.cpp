@@ -61,12 +61,15 @@ TEST_F(AdManagerTest, WhoClosesAVideoEarlyIsAskedAndItWaitsForTheAnswer) {
 
 TEST_F(AdManagerTest, ANewerConfigurationEndsThemForThisVersionAtOnce) {
     const std::string none = R"({"appVersionNoAds": [)" + std::to_string(Constants::versionCode) + "]}";
+    const std::string faulty = R"({"snrTimeout": "soon", )" + none.substr(1);
     struct Answer {
         std::string text, status;
         bool endsThem;
     };
-    for (const auto& [text, status, endsThem] :
-         {Answer{none, "404 Not Found", false}, {R"({"login": "needed"})", "200 OK", false}, {none, "200 OK", true}}) {
+    for (const auto& [text, status, endsThem] : {Answer{none, "404 Not Found", false},
+                                                 {R"({"login": "needed"})", "200 OK", false},
+                                                 {faulty, "200 OK", false},
+                                                 {none, "200 OK", true}}) {
         const LocalServer server(
             [&](const std::string&, const LocalServer::Send& send) { send(LocalServer::Good(text, status)); });
         Restart();
