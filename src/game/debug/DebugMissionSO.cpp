@@ -14,6 +14,14 @@ int CountPiecesOr(const std::string& list, int otherwise) {
     return count == 0 ? otherwise : count;
 }
 
+// In a table's list of alarmed routes an empty piece would stand for a route.
+std::string WithoutEmptyPieces(const std::string& list) {
+    std::string pieces;
+    for (const std::string_view piece : SplitCell(list, ';'))
+        if (!piece.empty()) pieces += std::string(piece) + ";";
+    return pieces;
+}
+
 // Each of these lists must have a piece for each route. What is wrong; empty when nothing is.
 std::string CompareCounts(const std::string& kind, const std::vector<std::pair<std::string, int>>& lists) {
     std::vector<int> counts;
@@ -99,7 +107,7 @@ void DebugMissionSO::InitMission(GameMissionData& selectedMission) const {
     row.Add<Numbers>("route_id", spawnData.idleSpawns.routes);
     row.Add<Speeds>("speed1_override", spawnData.idleSpawns.normalSpeedMod);
     row.Add<Speeds>("speed2_override", spawnData.idleSpawns.alertSpeedMod);
-    row.Add<Numbers>("is_Alerted", spawnData.idleSpawns.isAlerted);
+    row.Add<Numbers>("is_Alerted", WithoutEmptyPieces(spawnData.idleSpawns.isAlerted));
     row.Add<float>("wait_time_waves", std::to_string(spawnData.delayBeetweenWaves));
     for (std::size_t i = 0; i < spawnData.waves.size(); ++i) row.Add(spawnData.waves[i], std::to_string(i + 1));
     const TSVData table = row.Read();

@@ -120,9 +120,10 @@ Sequence MapLoadingTester::CustomTest(std::string list) {
 }
 
 bool MapLoadingTester::LoadHunt() {
-    EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats({WeaponType::SniperRifle, 1}));
     try {
-        BeginHunt(GameMissionData::Create(missionModes, missionID));
+        GameMissionData hunt = GameMissionData::Create(missionModes, missionID);
+        EquippedGun::Lend(WeaponStats::GetOwnedWeaponStats({WeaponType::SniperRifle, 1}));
+        BeginHunt(std::move(hunt));
     } catch (const std::runtime_error& problem) {
         HandleLog(problem.what());
         return false;

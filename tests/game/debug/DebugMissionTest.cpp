@@ -64,6 +64,7 @@ TEST(DebugMissionTest, ItsAnimalsAreThoseOfAHunt) {
     debug.targetsToKill = 3;
     debug.missionTime = 60;
     debug.spawnData = With(With(Idle("1;2", "2|4;2", "1.5|1;0.8"), {}), Wave("11;12", "3|5;3", "", "1|2;4", "1;no"));
+    debug.spawnData.idleSpawns.isAlerted = "0;;1";
     debug.spawnData.waves[1].minSpawnDelay = 2;
     debug.spawnData.waves[1].maxSpawnDelay = 5;
     GameMissionData mission;
@@ -76,6 +77,7 @@ TEST(DebugMissionTest, ItsAnimalsAreThoseOfAHunt) {
     ASSERT_EQ(mission.spawns.singleSpawn.size(), 2u);
     EXPECT_FLOAT_EQ(mission.spawns.singleSpawn[0].enemies.at(0).normalSpeedOverride, 1.5f);
     EXPECT_EQ(mission.spawns.singleSpawn[0].enemies.at(1).enemyID, 4);
+    EXPECT_TRUE(!mission.spawns.singleSpawn[0].isAlerted && mission.spawns.singleSpawn[1].isAlerted);
     ASSERT_EQ(mission.spawns.waves.size(), 2u);
     EXPECT_TRUE(mission.spawns.waves[0].spawns.empty());
     const WaveSpawn& wave = mission.spawns.waves[1];

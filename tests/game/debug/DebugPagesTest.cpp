@@ -7,6 +7,7 @@
 #include "game/debug/MapLoadingTester.h"
 #include "game/foundation/Global.h"
 #include "game/foundation/Phase.h"
+#include "game/player/EquippedGun.h"
 #include "game/samples/Chart.h"
 #include "game/tutorial/TutorialManager.h"
 
@@ -59,6 +60,15 @@ TEST_F(DebugPagesTest, WhoTriesAHuntWhilePlayingKeepsHisLessons) {
     Frames(2);
     EXPECT_EQ(tester->Progress(), "Mission-1");
     EXPECT_TRUE(TutorialManager::CurrentStep(TutorialStep::GoToArmory));
+}
+
+TEST_F(DebugPagesTest, WhoTriesAHuntThatDoesNotExistKeepsHisRifle) {
+    const auto tester = MapLoadingTester::Instance();
+    for (const int id : {0, 1}) {
+        tester->Begin(tester->StartTest(MissionModes::Mission, id, 1));
+        Frames(2);
+        EXPECT_EQ(EquippedGun::Get() != nullptr, id == 1) << "he has none of his own";
+    }
 }
 
 TEST_F(DebugPagesTest, AHuntThatBeganIsSoundThoughItWasLeft) {
