@@ -20,7 +20,7 @@ protected:
 private:
     void OnSoundChanged(float value);
     void OnMusicChanged(float value);
-    void OnAimChanged(float value);  // by finger or mouse
+    void OnAimChanged(float value);  // by finger, mouse or pad
     void OnScopeChanged(float value);
 };
 
