@@ -20,7 +20,7 @@ namespace game {
 namespace {
 
 constexpr float slot = 0.125f;  // seconds from one animal's reaction to the next one's
-constexpr int mostPasses = 16;  // each lets the animal wait a slot longer
+constexpr int mostPasses = 16;  // each lets the animal look around a slot longer
 constexpr float bossReaction = 0.25f;
 constexpr float stunStagger = 0.5f;
 
@@ -97,11 +97,10 @@ float SetAlertPriority(const std::vector<Walker>& walkers, float reactionTime) {
     return reactionTime;
 }
 
-// Who would meet somebody stands a slot longer, and so do all after him. That has an end: in a large herd somebody would
-// stand for half a minute, and those who do meet go round each other.
+// Who would meet somebody stands a slot longer, as often as it takes: all its moments move with it.
 float SetStunPriority(const std::vector<Walker>& walkers, float stunCooldown, bool wereAlarmed) {
     Routes routes = FindRoutes(walkers, wereAlarmed);
-    const float latest = stunCooldown + mostPasses * slot;
+    const float latest = stunCooldown + 120;  // somebody who can't run would hold up the others for good
     for (; !routes.empty(); stunCooldown += slot) {
         for (AlertRoute& route : routes) route.CalculateTimes(AlertRoute::AlertType::Stun, stunCooldown, 0);
         SortByTime(routes);
