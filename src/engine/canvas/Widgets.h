@@ -18,7 +18,8 @@ public:
     Ref<Selectable> left, right, above, below;  // where the focus goes from here; if empty, to what stands there
     Ref<Rectangle> seen;                        // framed by the focus in place of the whole widget
 
-    virtual bool IsInteractive() const;  // itself, and all groups that it stands in
+    virtual bool IsInteractive() const;                       // itself, and all groups that it stands in
+    virtual bool Answers() const { return IsInteractive(); }  // right now
     void SetInteractive(bool changed);
     void Changed() override;
     void Select();  // keys and pad act on it

@@ -182,7 +182,8 @@ std::string FindTouchObstacle(const std::string& target) {
     if (!front) return "nothing of '" + target + "' can be touched";
     if (!IsWithin(front, object) && !IsWithin(object, front)) return "'" + front->Path() + "' covers '" + target + "'";
     const Ref<Selectable> selectable = front->GetAbove<Selectable>();
-    return selectable && !selectable->IsInteractive() ? "'" + target + "' is greyed" : "";
+    if (!selectable || selectable->Answers()) return "";
+    return "'" + target + (selectable->IsInteractive() ? "' doesn't answer yet" : "' is greyed");
 }
 
 }

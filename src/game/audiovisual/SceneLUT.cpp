@@ -97,18 +97,21 @@ void SceneLUT::SetKillCamLut() {
 void SceneLUT::LateFrame() {
     if (blendAmount == 0) return Show(lut);
     if (blendAmount == 1) return Show(blendLut);
+    Mix();
+    Show(mix);
+}
+
+void SceneLUT::Mix() {
     const std::array<Resource<Texture>, 2> both{OrUnchanged(lut), OrUnchanged(blendLut)};
     if (!mix) mix = Texture::MakeTarget(cubeSide * cubeSide, cubeSide, false);
-    if (std::exchange(mixedAmount, blendAmount) != blendAmount || mixed != both) {
-        mixed = both;
-        Material material;
-        material.shader = "mix-looks";
-        material.values.Set("_RgbTex", both[0]);
-        material.values.Set("_LerpRgbTex", both[1]);
-        material.values.Set("_LerpAmount", blendAmount);
-        FillPicture(mix, material);
-    }
-    Show(mix);
+    if (std::exchange(mixedAmount, blendAmount) == blendAmount && mixed == both) return;
+    mixed = both;
+    Material material;
+    material.shader = "mix-looks";
+    material.values.Set("_RgbTex", both[0]);
+    material.values.Set("_LerpRgbTex", both[1]);
+    material.values.Set("_LerpAmount", blendAmount);
+    FillPicture(mix, material);
 }
 
 void SceneLUT::Show(const Resource<Texture>& cube) {

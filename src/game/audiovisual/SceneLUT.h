@@ -50,6 +50,7 @@ public:
     void EndBlendAnim(LutAnimTypes type, int amount);
     void SetNormalLut();
     void SetKillCamLut();
+    void Mix();  // makes what lies between two; the first time takes a while
     void ResetToDefault() { SetNormalLut(); }
     bool IsCalm() const { return currentLUT == LutAnimTypes::Normal || currentLUT == LutAnimTypes::Zoomed; }
 

@@ -289,6 +289,7 @@ MissionProgress MissionProgressController::GetProgress() const {
 }
 
 void MissionProgressController::WaitForWeaponUnzoomed() {
+    Level::Current()->rifle->BreakOffZoom();
     if (!Level::Current()->rifle->IsZoomed()) Level::Current()->cameras->DisableGUICam();
     Start(PutWeaponDown());
 }

@@ -1,5 +1,6 @@
 #include "game/hud/GameGUI.h"
 
+#include "game/audiovisual/SceneLUT.h"
 #include "game/content/AssetGPULoader.h"
 #include "game/foundation/Phase.h"
 #include "game/hud/GUIElement.h"
@@ -95,6 +96,7 @@ void GameGUI::ResetToDefault() {
 
 // Shows once, behind the loading screen, what play will need, so that the card knows it.
 Sequence GameGUI::PreRender() {
+    if (const auto colours = SceneLUT::Instance()) colours->Mix();
     ShowScope();
     const auto cameras = Level::Current()->cameras;
     const Object& eye = *cameras->GetFPSCamTransform();

@@ -21,10 +21,11 @@ protected:
             if (IsLocal(whom)) Start(ShowActive(perk));
         });
     }
-    void LateFrame() override {  // however many there are, they end above the detector's side
+    void LateFrame() override {  // up to five end above the detector's side; more go on beside it, as small as five
+        constexpr float smallest = 0.62f;
         const float room = Owner().Get<Rectangle>()->Size().y;
         const float needed = Owner().Get<Line>()->GetWish(Axis::Down).wanted;
-        const float size = needed > room ? room / needed : 1;
+        const float size = needed > room ? std::max(room / needed, smallest) : 1;
         Owner().scale = {size, size, 1};
     }
 

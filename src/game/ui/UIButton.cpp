@@ -41,6 +41,8 @@ bool UIButton::CanClick() const { return buttonActive && !IsLocked() && (!clicks
 
 bool UIButton::IsInteractive() const { return buttonActive && !IsLocked() && Button::IsInteractive(); }
 
+bool UIButton::Answers() const { return global<Global>().InputEnabled() && IsInteractive(); }
+
 bool UIButton::LeadOn(const std::vector<Ref<UIButton>>& buttons) {
     const auto next = std::ranges::find_if(buttons, [](const auto& button) { return button->IsInteractive(); });
     if (next == buttons.end() || !global<Focus>().IsShown()) return false;

@@ -32,6 +32,7 @@ public:
     void Click() { Pressed(); }
     bool CanClick() const;
     bool IsInteractive() const override;  // keys and pad pass by a greyed button
+    bool Answers() const override;        // not while the menu is held
     void AddListener(Callback<> action);
     void RemoveAllListeners();  // not the `clicks` of the scene
 

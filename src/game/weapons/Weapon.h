@@ -74,6 +74,7 @@ public:
     bool ZoomChangeSupressed() const;
     bool ZoomWithJoystick(float value);  // true: suppressed, or at a limit
     void ResetQueuedZoom() { queuedZoom = false; }
+    void BreakOffZoom();    // a scope that is still opening goes back the way it came
     void ScopeHasClosed();  // the rifle at hand shows in its eyepiece what the scope showed
     void SetCurrentZoom(float zoom);
     void Reload();
@@ -185,10 +186,11 @@ private:
 
     WeaponState weaponState = WeaponState::Idle;
     ZoomStatus zoomStatus = ZoomStatus::UnZoomed;
-    bool zoomed = false;      // what the player wants
-    bool queuedZoom = false;  // as soon as the weapon is idle
-    bool isZooming = false;   // the scope opens or closes
-    bool action = false;      // no other toggle until it has
+    bool zoomed = false;        // what the player wants
+    bool queuedZoom = false;    // as soon as the weapon is idle
+    bool isZooming = false;     // the scope opens or closes
+    bool action = false;        // no other toggle until it has
+    float open = 0, glass = 0;  // how far the eye is at the scope, and its glass has faded in
     bool initialized = false;
     float timeElapsed = 1000;  // since the last shot; the first one may come at once
     float boltFactor = 1, reloadFactor = 1;

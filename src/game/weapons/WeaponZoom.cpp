@@ -95,6 +95,15 @@ Sequence Weapon::ZoomedWait() {
 
 void Weapon::ZoomOut() { global<Events>().onScopeShrinks.Raise(); }
 
+void Weapon::BreakOffZoom() {
+    if (weaponState != WeaponState::ZoomIn) return;
+    zoomed = false;
+    wasReset.Raise();  // it may just have arrived
+    weaponAnimator->Untrigger("ZoomIn");
+    weaponAnimator->Play("WeaponBase.ZoomOut", 1 - open);
+    SetState(WeaponState::ZoomOut);
+}
+
 void Weapon::TryQueueZoom() {
     if (gunController->isZoomOffered && !queuedZoom) QueueZoom();
 }
@@ -129,12 +138,13 @@ void Weapon::GunViewPlayZoomOut() {
 Sequence Weapon::ScopeFade(bool isIn) {
     isZooming = true;
     weaponShootHelper->ChangeScopeState(true);
-    for (float t = 0; t < 1; t += timeScale * FrameTime() / scopeFadeTime) {
-        const float open = isIn ? t : 1 - t;
-        weaponShootHelper->SetGlassAlpha(open * fakeScopeMaxAlpha);
-        if (!IsZoomed()) BlendColours(open);
+    for (float t = isIn ? glass : 1 - glass; t < 1; t += timeScale * FrameTime() / scopeFadeTime) {
+        glass = isIn ? t : 1 - t;
+        weaponShootHelper->SetGlassAlpha(glass * fakeScopeMaxAlpha);
+        if (!IsZoomed()) BlendColours(glass);
         co_await NextFrame();
     }
+    glass = isIn ? 1 : 0;
     if (isIn) action = false;
     else DisableBlur();
 }
@@ -142,12 +152,13 @@ Sequence Weapon::ScopeFade(bool isIn) {
 void Weapon::DisableBlur() {
     ShowColours(LutAnimTypes::Normal);
     action = false;
+    glass = 0;
     weaponShootHelper->ChangeScopeState(false);
     isZooming = false;
 }
 
 void Weapon::ZoomProgress(float progress, bool isZoomIn) {
-    const float open = isZoomIn ? progress : 1 - progress;
+    open = isZoomIn ? progress : 1 - progress;
     const float wanted = gunController->zoomFovCurve.At(currentZoom);
     weaponEffects->SetBlendAmount(equippedGun.scopeSlot, open);
     desiredFOV = wanted;

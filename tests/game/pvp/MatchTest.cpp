@@ -1,6 +1,7 @@
 // A whole match on the arena's map, against the game's own hunters.
 #include "WholeEngine.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Rectangle.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
@@ -166,6 +167,23 @@ TEST_F(MatchTest, APerkThatActsOnThePlayerShowsItsSecondsAsLongAsItDoes) {
         return text == "-";
     });
     EXPECT_EQ(shown, " 3 s 2 s 1 s -");
+}
+
+TEST_F(MatchTest, AlsoTenPerksAtOnceCanBeReadAndLeaveHisPlaceFree) {
+    PvPPlayer& player = *PvPPlayer::Local();
+    RPCPerkStats wound;
+    wound.type = PerkTypes::Hemorrage;
+    wound.duration = 6;
+    for (int i = 0; i < 10; ++i) player.stats.AddPerk(player.GetMultiPlayerID(), wound);
+    Wait(0.2f, [] { return false; });
+    const Area place = FindObject("Standing")->Get<Rectangle>()->OnScreen();
+    const auto& cards = FindObject("Perks")->Children();
+    ASSERT_EQ(cards.size(), 10u);
+    for (const Ref<Object>& card : cards) {
+        const Area area = card->Get<Rectangle>()->OnScreen();
+        EXPECT_GT(area.Size().y, place.Size().y * 0.9f);
+        EXPECT_GT(area.low.y, place.high.y);
+    }
 }
 
 TEST_F(MatchTest, ASecondShotOfItsOwnAtWhoIsDownAlreadyIsNoMiss) {

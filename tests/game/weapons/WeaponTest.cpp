@@ -288,6 +288,23 @@ TEST_F(WeaponTest, AScopeThatOpensInTheMomentOfTheHuntsEndIsShut) {
     EXPECT_FALSE(weapon->IsZoomed());
 }
 
+TEST_F(WeaponTest, AScopeThatStillOpensAtTheHuntsEndGoesBackTheWayItCame) {
+    const float wide = ViewAngle();
+    for (int moment = 0;; ++moment) {
+        gun->Zoom();
+        Frames(moment, frame);
+        if (weapon->IsInState(Weapon::WeaponState::Zoomed)) break;
+        const float before = ViewAngle();
+        TakeNotes();
+        weapon->BreakOffZoom();
+        Frames(1, frame);
+        EXPECT_NEAR(ViewAngle(), before, 5) << moment;
+        Wait(1);
+        EXPECT_EQ(TakeNotes(), "ZoomOut Idle") << moment;
+        EXPECT_FLOAT_EQ(ViewAngle(), wide) << moment;
+    }
+}
+
 TEST_F(WeaponTest, AReloadWaitsForNobodyAndComesOnlyWhereTheRifleIsReady) {
     const auto reload = FindObject("Rounds")->Get<GameGUIButton>();
     gun->Zoom();

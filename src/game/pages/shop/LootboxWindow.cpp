@@ -117,11 +117,11 @@ public:
         ShowPips(*pips, quality);
         skipButton->Owner().SetActive(!global<Lesson>().locksCrate);
         global<Focus>().Select(next);
-        Start(LetPressSoon());
+        Start(IgnoreSecondPress());  // on the shop's crate: it would hurry or skip the show
         Start(Open());
     }
 
-    void PressedAction() { isPressed = buttons->isInteractive; }
+    void PressedAction() { isPressed = true; }
     void SkipUnpackPhase() {
         StopAll();
         Owner().Get<Rectangle>()->Shift({});
@@ -136,7 +136,6 @@ public:
     }
     void WatchVideo() { AdManager::TryPlayVideoAd({this, &LootboxShow::OnVideoWatched}, DescribeVideo()); }
     void EscapeButtonAction() override {
-        if (!buttons->isInteractive) return;
         if (claimButton->Owner().IsActive()) Close();
         else if (!global<Lesson>().locksCrate) SkipUnpackPhase();
     }
@@ -391,18 +390,8 @@ private:
         videoButton->Owner().SetActive(hasVideo && (atOnce || !videoRewards.empty()));
         RefreshAdsButton();
         if (!videoRewards.empty()) videoButton->SetButtonText(DescribeVideo());
-        if (atOnce) co_await LetPressSoon();
+        if (atOnce) co_await IgnoreSecondPress();  // on Skip: it would claim all
         global<Focus>().Select(claimButton);
-    }
-    // A second press on the shop's crate doesn't hurry or skip the show, and one on Skip doesn't claim all.
-    Sequence LetPressSoon() const {
-        LetPress(false);
-        co_await Seconds(0.5f);
-        LetPress(true);
-    }
-    void LetPress(bool isAllowed) const {
-        buttons->isInteractive = isAllowed;
-        buttons->Changed();
     }
 
     // The row stands in the middle; one that is too long for the screen begins at its left edge.
@@ -531,7 +520,7 @@ private:
 
     Ref<Image> sheet;
     Ref<RawImage> film;
-    Ref<Group> light, mouth, buttons;
+    Ref<Group> light, mouth;
     Ref<Object> pips, shown, pile, front, hint, row;
     Ref<StringLabelTMP> name, count, rowTitle;
     Ref<ScrollView> rowScroll;
@@ -539,9 +528,9 @@ private:
     DESCRIBED(LootboxShow)
 };
 DESCRIBE(LootboxShow, Component) {
-    FIELDS(sheet, film, light, mouth, buttons, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll,
-           next, skipButton, claimButton, videoButton, startScale, positionXCurve, positionYCurve, rotationCurve,
-           scaleCurve, pullXAnim, pullYAnim, pullScaleAnim);
+    FIELDS(sheet, film, light, mouth, pips, shown, pile, front, hint, row, name, count, rowTitle, rowScroll, next,
+           skipButton, claimButton, videoButton, startScale, positionXCurve, positionYCurve, rotationCurve, scaleCurve,
+           pullXAnim, pullYAnim, pullScaleAnim);
     OPERATIONS(PressedAction, SkipUnpackPhase, Close, WatchVideo);
 }
 
