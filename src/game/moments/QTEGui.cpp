@@ -112,6 +112,10 @@ int QTEGui::TakeTaps() {
     return taps;
 }
 
+bool QTEGui::IsKeyTapped() {
+    return std::ranges::any_of(keys, [](const char* key) { return global<Input>().WentDown(key); });
+}
+
 void QTEGui::SetProgress(float itsProgress, float passProgress) {
     progress = itsProgress;
     Fill(rimProgress, progress);

@@ -47,7 +47,8 @@ public:
     void HideMarks();           // all but the enemy's name
     void FadeGUI(bool isLost);  // the ring shrinks away, the button fades
     void ShowTapButtonGUI();
-    int TakeTaps();  // since the last frame: on the button, or by a key
+    int TakeTaps();             // since the last frame: on the button, or by a key
+    static bool IsKeyTapped();  // in this frame, also when the fight is over
 
     void SetProgress(float progress, float passProgress);
     void SetTimeLeft(float part);                                       // that has passed

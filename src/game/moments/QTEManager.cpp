@@ -230,6 +230,7 @@ Sequence QTEManager::Fight(bool fromScope) {
             if (!IsTaught()) break;  // the lesson's fight can't be lost
             ++dinoSetAmount;
             qteGUI->HideMarks();  // the lesson's words would point at a button that still fades
+            co_await Until(&TimeManager::IsGlobalTimeActive);  // it stays before his eyes while he reads
             co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
             co_await TapPhase();
         }

@@ -39,7 +39,6 @@
 
 #include "engine/canvas/Focus.h"
 #include "engine/core/Describe.h"
-#include "engine/input/Input.h"
 
 namespace game {
 
@@ -104,8 +103,7 @@ void PostGameController::Show() {
 void PostGameController::Frame() {
     constexpr float rest = 0.5f;
     if (restedFor >= rest) return;
-    const bool taps = std::ranges::any_of(QTEGui::keys, [](const char* key) { return global<Input>().WentDown(key); });
-    restedFor = taps ? 0 : restedFor + FrameTime();
+    restedFor = QTEGui::IsKeyTapped() ? 0 : restedFor + FrameTime();
     global<Focus>().isOn = restedFor >= rest;
 }
 

@@ -7,12 +7,14 @@
 #include "game/content/StringManager.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
+#include "game/foundation/MenuHold.h"
 #include "game/foundation/TimeManager.h"
 #include "game/hud/EnemyDetect.h"
 #include "game/hud/GameGUI.h"
 #include "game/hud/MissionGUIController.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
+#include "game/moments/QTEGui.h"
 #include "game/moments/QTEManager.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -101,11 +103,6 @@ NearCross FindTargetNearCross() {
     return nearest;
 }
 
-void TooFewTaps() {
-    if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase))
-        Explain("tutorial_57", "tutorial_36", TutorialStep::QTETapPhase);
-}
-
 }
 
 class HudTutorial : public Component {
@@ -123,9 +120,14 @@ private:
     void TurnToArrow();
     void EndTurn();
     void LetShoot();
+    void ExplainFight(const std::string& text);
+    Sequence AwaitRest();
 
-    Ref<Object> drag;  // shows a finger's way
-    float passed = 0;  // seconds at the zoom
+    static constexpr float rest = 0.8f;  // seconds: longer than between two taps of who is too slow
+
+    Ref<Object> drag;     // shows a finger's way
+    float passed = 0;     // seconds at the zoom
+    float restedFor = 0;  // seconds without a shot or a tap
     Vec2 firstLook;
     bool hasLookedAround = false, hasAimed = false;  // reported in this level
     DESCRIBED(HudTutorial)
@@ -137,7 +139,9 @@ void HudTutorial::Created() {
     global<TutorialManager>().step.changed.Add(this, &HudTutorial::StepChanged);
     global<EnemyDetect::Events>().onDetected.Add(this, &HudTutorial::AnimalSeen);
     global<EnemyDetect::Events>().onFocusLost.Add(this, &HudTutorial::AnimalLost);
-    global<QTEManager::Events>().onTooFewTaps.Add(this, [] { TooFewTaps(); });
+    global<QTEManager::Events>().onTooFewTaps.Add(this, [this] {
+        if (TutorialManager::CurrentStep(TutorialStep::QTETapPhase)) ExplainFight("tutorial_36");
+    });
 }
 
 void HudTutorial::StepChanged(TutorialStep step) {
@@ -174,7 +178,7 @@ void HudTutorial::StepChanged(TutorialStep step) {
         if (!std::exchange(hasAimed, true)) AnalyticsHelper::StepEvent("tutorial_mission1_aim_target");
         GameGUI::TutorialEnableButton(GameGUI::Shoot);
         break;
-    case TutorialStep::ShowQTEInfoPopup: Explain("tutorial_57", "tutorial_92", TutorialStep::QTETapPhase); break;
+    case TutorialStep::ShowQTEInfoPopup: ExplainFight("tutorial_92"); break;
     case TutorialStep::ShowLifeDetectionPopup:
         Explain("tutorial_95", "tutorial_26", TutorialStep::InfraAimAtTarget);
         break;
@@ -219,7 +223,20 @@ void HudTutorial::AnimalLost() {
     if (TutorialManager::CurrentStep(TutorialStep::Shoot)) TutorialManager::ChangeStep(TutorialStep::AimAtTarget);
 }
 
+void HudTutorial::ExplainFight(const std::string& text) {
+    Explain("tutorial_57", text, TutorialStep::QTETapPhase);
+    if (restedFor < rest) Start(AwaitRest());
+}
+
+// Who still shoots or taps would press OK before he has read a word.
+Sequence HudTutorial::AwaitRest() {
+    const MenuHold hold;
+    restedFor = 0;
+    co_await Until([this] { return restedFor >= rest; });
+}
+
 void HudTutorial::Frame() {
+    restedFor = QTEGui::IsKeyTapped() ? 0 : restedFor + FrameTime();
     const TutorialStep step = global<TutorialManager>().step;
     if (step == TutorialStep::ZoomIn || step == TutorialStep::ZoomOut) PracticeZoom(step);
     if (step == TutorialStep::TouchToAim) LookAround();
