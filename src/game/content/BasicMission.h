@@ -12,7 +12,7 @@ struct BasicMission {
     int id = 0;
     MissionModes type = MissionModes::Mission;
     int mapGroupID = 0;     // the tier that it is played on
-    int playerSpawnID = 0;  // where the player stands on the map
+    int playerSpawnID = 0;  // where the player stands on the map, and at which hour: 32 is place 2 at the hour 3
     int playerStartRot = 0;
     int mission = 0;  // its number within its map group
     int spawnGroupID = 0;

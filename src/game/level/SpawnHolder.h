@@ -10,7 +10,7 @@ public:
     // Places that it keeps free, with the way to look there.
     Ref<Object> bossSpawnPos;        // where a boss makes his entrance
     Ref<Object> postGameHeroPos;     // where the player's hunter stands after a hunt
-    std::vector<Ref<Object>> hours;  // of its day: light and weather, of which a hunt has one
+    std::vector<Ref<Object>> hours;  // of its day: light and weather; a hunt's playerSpawnID picks one
     DESCRIBED(SpawnHolder)
 };
 
