@@ -1,6 +1,7 @@
 """The fifteen rifles and their parts, in armory order: three a tier, the third for diamonds.
 
-Numbers: stability %, zoom, magazine, reload s, heat vision s, each (as bought, fully built); bolt s."""
+Numbers: stability %, zoom, magazine, reload s, heat vision s, each (as bought, fully built); bolt s. Through the
+scope the next shot comes about 1.5 s later than that: the scope goes down and up again."""
 
 TIER_RIFLES = [
     # id, stability, zoom, magazine, reload, heat vision, bolt
