@@ -22,7 +22,6 @@ bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 bool IsHeldBeside(std::string_view key) {
     return key.ends_with(" shift") || key.ends_with(" ctrl") || key.ends_with(" alt");
 }
-bool IsLatin(char32_t letter) { return (letter | 32) >= 'a' && (letter | 32) <= 'z'; }
 bool CanBeDrawn(char32_t letter, const Label& label) {  // else an empty box would stand for it
     const std::string& language = global<TextLanguage>().code;
     const Face* face = Resource<Font>(label.font)->Get(label.isBold, label.isItalic, language).Find(letter);
@@ -34,11 +33,8 @@ bool CanBeDrawn(char32_t letter, const Label& label) {  // else an empty box wou
 bool InputField::Accepts(char32_t letter) const {
     if (letter < ' ' || letter == 0x7F) return false;
     if (label && kind != Kind::Password && !CanBeDrawn(letter, *label)) return false;
-    constexpr std::u32string_view ofAddresses = U"@.!#$%&'*+-/=?^_`{|}~";
     if (kind == Kind::Whole && !IsDigit(letter) && !(letter == '-' && caret == 0)) return false;
     if (kind == Kind::Name && (letter == '<' || letter == '>')) return false;
-    if (kind == Kind::Email && !IsDigit(letter) && !IsLatin(letter) && ofAddresses.find(letter) == ofAddresses.npos)
-        return false;
     return std::ranges::all_of(validators, [&](const auto& accepts) { return accepts(text, caret, letter); });
 }
 

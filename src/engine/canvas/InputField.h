@@ -12,7 +12,7 @@ class InputField : public Selectable, public ClickListener, public DragListener 
 public:
     std::string text;
     int longest = 0;  // letters; 0: any length
-    enum class Kind { Any, Whole, Name, Email, Password };
+    enum class Kind { Any, Whole, Name, Password };
     Kind kind = Kind::Any;
     Ref<Label> label;  // shows the text, within a Mask
     Ref<Label> hint;   // shown while there is none
@@ -67,6 +67,6 @@ private:
     Ref<Rectangle> caretMark;
     std::vector<Ref<Rectangle>> selectionMarks;  // one for each line
 };
-ENUM_NAMES(InputField::Kind, Any, Whole, Name, Email, Password)
+ENUM_NAMES(InputField::Kind, Any, Whole, Name, Password)
 
 }

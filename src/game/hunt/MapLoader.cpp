@@ -111,7 +111,7 @@ void MapLoader::InitMissionWindow() {
 // It ends below its text.
 void MapLoader::FitMissionWindow() {
     const auto window = missionWindow->Get<Rectangle>();
-    const Label& text = *missionDescriptionTMP->display;
+    const Label& text = *missionDescriptionTMP->Owner().Get<Label>();
     const Vec2 room = text.Rect().Size();
     const float missing = text.WantedSize(room.x).y - room.y;
     window->SetSize(Axis::Down, window->Size().y + missing);

@@ -135,7 +135,7 @@ void PostGamePvPRewards::ShowRank(const RankData& rank) {
     game::ShowRank(*rankBar->FindChild("Next")->Get<Image>(), {.rankPosition = next});
     rankBar->FindChild("Bar/Value")->Get<Image>()->SetFill(width > 0 ? float(done) / float(width) : 1);
     rankBar->FindChild("Count")->Get<StringLabelTMP>()->RefreshText(
-        width > 0 ? std::to_string(done) + "/" + std::to_string(width) : StringManager::Get("maxed_id"));
+        width > 0 ? std::to_string(done) + "/" + std::to_string(width) : StringManager::GetData("maxed_id"));
 }
 
 DESCRIBE(PostGamePvPRewards, Component) {

@@ -87,7 +87,7 @@ void ShowPerkCard(const Object& card, const OwnedPerk& perk, std::optional<int> 
     bar->SetFill(progress.Part());
     card.FindChild("Count")->Get<StringLabelTMP>()->RefreshText(
         progress.needed > 0 ? std::to_string(progress.xp) + "/" + std::to_string(progress.needed)
-                            : StringManager::Get("maxed_id"));
+                            : StringManager::GetData("maxed_id"));
 }
 
 void ShowPerkCell(GenericListItem& cell, const OwnedPerk& perk) {

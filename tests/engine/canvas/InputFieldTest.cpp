@@ -153,7 +153,6 @@ TEST_F(InputFieldTest, OnlyWhatFitsComesIn) {
     const Case cases[] = {
         {", longest: 3", "абвг", "абв", "абв"},
         {", kind: Whole", "-1a2-3", "-123", "-123"},
-        {", kind: Email", "a b@c.de,", "ab@c.de", "ab@c.de"},
         {", kind: Name", "<b>Ann O'Neil", "bAnn O'Neil", "bAnn O'Neil"},
         {", kind: Password", "пa1", "пa1", "•••"},
         {"", "a\n\tb", "ab", "ab"},

@@ -72,7 +72,7 @@ TEST_F(MissionRowsTest, WavesShareOrSplitTheirListsAmongTheRoutes) {
         Row<SurvivalMission>("enemy_waves\troute_id_wave1\ttarget_id_wave1\tspawn_limit_wave1\tdelay_wave1\tisAlerted_"
                              "wave1\ttotal_spawn_wave1\t"
                              "route_id_wave2\ttarget_id_wave2\tspawn_limit_wave2\tdelay_wave2\twait_time_waves",
-                             "2\t1;2;3\t5|6\t2|3\t1;4\t0;1\t9\t4;5\t7;8|9\t5\t1;2;3\t6");
+                             "2\t1;2;3\t5|6\t2|3\t1;4\t;1\t9\t4;5\t7;8|9\t5\t1;2;3\t6");
     ASSERT_EQ(mission.spawns.waves.size(), 2u);
     const auto& [first, second] = std::tie(mission.spawns.waves[0], mission.spawns.waves[1]);
     EXPECT_EQ(first.totalSpawned, 9);

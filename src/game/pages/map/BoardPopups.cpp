@@ -117,8 +117,8 @@ class SurvivalRewardsPopup : public Popup {  // yesterday's prizes, a row for ea
             row->FindChild("Lock")->SetActive(!isOpen);
             SetText(row, "Place", prize ? ToOrdinal(prize->pos + 1) : isOpen ? "-" : "");
             SetText(row, "Note",
-                    isOpen ? StringManager::Get("survival_not_participated")
-                           : StringManager::Get("survival_unlock_to_play", {tier}));
+                    isOpen ? StringManager::GetData("survival_not_participated")
+                           : StringManager::GetData("survival_unlock_to_play", {tier}));
             if (!prize) {
                 for (const char* part : {"Place", "Name"})
                     row->FindChild(part)->Get<StringLabelTMP>()->SetColor(NamedColour("quietText"));

@@ -22,8 +22,7 @@ public:
         const int needed = record.GetNextLevelBadges();
         const bool isDone = needed == 0;
         SetText("Now/Total", WithIcon(ToStringCurrency(record.totalBadges), Constants::EXTERMINATION_TOKEN_ID));
-        SetText("Now/Next",
-                isDone ? StringManager::Get("dailyMissionCompleted") : StringManager::Get("extermination_new_reward"));
+        SetText("Now/Next", StringManager::GetData(isDone ? "dailyMissionCompleted" : "extermination_new_reward"));
         SetText("Now/Count", isDone ? "" : ToProgress(record.levelBadges, needed));
         const Ref<Image> bar = Owner().FindChild("Now/Bar/Value")->Get<Image>();
         bar->SetFill(isDone ? 1 : float(record.levelBadges) / float(needed));
@@ -46,7 +45,7 @@ public:
     }
 
 private:
-    void SetText(const char* part, const std::string& text) {
+    void SetText(const char* part, const StringData& text) {
         Owner().FindChild(part)->Get<StringLabelTMP>()->RefreshText(text);
     }
 

@@ -67,8 +67,8 @@ public:
         const int reached = PlayerData::Prefs().latestTier;
         const bool isWaiting = currentTier == reached && !FreeboxController::IsAvailable();
         openButton->SetState(currentTier == reached && !isWaiting);
-        openButton->SetButtonText(isWaiting ? AsWritten(FormatTime(FreeboxController::GetSecondsToFreeBox()))
-                                            : StringManager::Get("freebox_open_button"));
+        openButton->SetButtonTextData(isWaiting ? AsWritten(FormatTime(FreeboxController::GetSecondsToFreeBox()))
+                                                : StringManager::GetData("freebox_open_button"));
         nextTierTMP->Owner().SetActive(currentTier > reached);
         nextTierTMP->RefreshWithParams("freebox_next_tier", {currentTier});
     }

@@ -143,8 +143,8 @@ void ShopItem::ShowButton() {
         break;
     case Open:
         IsWaiting() ? shown.DeactivateWithAnim() : shown.Activate();
-        shown.SetButtonText(IsWaiting() ? AsWritten(FormatTime(FreeboxController::GetSecondsToFreeBox()))
-                                        : StringManager::Get("freebox_open_button"));
+        shown.SetButtonTextData(IsWaiting() ? AsWritten(FormatTime(FreeboxController::GetSecondsToFreeBox()))
+                                            : StringManager::GetData("freebox_open_button"));
         break;
     }
     LockWhileTaught();
