@@ -58,7 +58,8 @@ constexpr Move<TutorialStep> firstRun[] = {
 
     {HuntOrdered, PlayMainContract, WaitForMissionLoad, "tutorial_menu1_hunt", WithWholeTime},
     {HuntOrdered, BossHunt1, WaitForBossLoad, "tutorial_menu2_hunt_upgraded", WithWholeTime, isBossTold},
-    {HuntOrdered, BossWeaponInfo, WaitForBossLoad, "tutorial_menu2_hunt_upgraded", WithWholeTime, isBossTold},
+    {HuntOrdered, BossWeaponInfo, WaitForBossLoad, "tutorial_menu2_popup_cancel", Timed,
+     &PrefsContainer::bossCancelClicked},  // without the upgrade
     {HuntOrdered, BossHunt2, WaitForBossLoad, "tutorial_menu2_hunt_upgraded", WithWholeTime, isBossTold},
     {HuntPrepared, TutorialStarted, MissionInfo, "", Restarts},
     {HuntPrepared, WaitForMissionLoad, ShowMissionObjective},
