@@ -10,19 +10,16 @@ namespace {
 
 using Ids = std::vector<std::vector<int>>;  // of the enemies on each route
 using Speeds = std::vector<std::vector<float>>;
-using Flags = std::vector<std::string_view>;
+using Flags = std::vector<std::string>;
 
 template<class T> T At(const std::vector<T>& list, std::size_t index) {
     return index < list.size() ? list[index] : T();
 }
 
-// Each belongs to the route at its place: ";1" is the second one alone.
-Flags ReadFlags(const TSVRow& row, const std::string& column) { return SplitCell(row.GetText(column), ';'); }
-
 // Only a 1 means yes, whatever else people write.
-bool IsSet(const Flags& flags, std::size_t index) {
+bool IsSet(std::string_view flag) {
     int number = 0;
-    return ParseCell(At(flags, index), number) && number == 1;
+    return ParseCell(flag, number) && number == 1;
 }
 
 std::vector<EnemySpawnData> Enemies(const std::vector<int>& ids, const std::vector<float>& normalSpeeds,
@@ -53,6 +50,7 @@ template<class Function> void ForEachRoute(const LevelSpawns& plan, Function fun
 
 WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
     std::vector<int> routes;
+    Flags alerted, onStart;
     std::vector<float> delay;
     Ids enemies, limits;
     Speeds normalSpeeds, alertSpeeds;
@@ -61,8 +59,8 @@ WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
     row.Read("target_id_wave" + number, enemies);
     row.Read("speed1_override_wave" + number, normalSpeeds);
     row.Read("speed2_override_wave" + number, alertSpeeds);
-    const Flags alerted = ReadFlags(row, "isAlerted_wave" + number),
-                onStart = ReadFlags(row, "spawn_on_start_wave" + number);
+    row.Read("isAlerted_wave" + number, alerted);
+    row.Read("spawn_on_start_wave" + number, onStart);
     row.Read("spawn_limit_wave" + number, limits);
     row.Read("delay_wave" + number, delay);
     row.Read("total_spawn_wave" + number, wave.totalSpawned);
@@ -79,8 +77,8 @@ WaveSpawn LoadWave(const TSVRow& row, const std::string& number) {
     for (std::size_t i = 0; i < routes.size(); ++i) {
         WaveRouteData& route = wave.spawns.emplace_back();
         route.routeID = routes[i];
-        route.isAlerted = IsSet(alerted, i);
-        route.spawnOnStart = IsSet(onStart, i);
+        route.isAlerted = IsSet(At(alerted, i));
+        route.spawnOnStart = IsSet(At(onStart, i));
         route.enemies = Enemies(pieceOf(enemies, i), At(normalSpeeds, i), At(alertSpeeds, i));
         route.spawnLimit = pieceOf(limits, i);
         route.sharedEnemyLimit = !route.spawnLimit.empty() && route.spawnLimit.size() != route.enemies.size();
@@ -133,13 +131,14 @@ void LevelSpawns::LoadSingleTargets(const TSVRow& row) {
               {"route_id", routes},
               {"speed1_override", normalSpeeds},
               {"speed2_override", alertSpeeds}});
-    const Flags alerted = ReadFlags(row, "is_Alerted");
+    // ";1" is the second route alone: here an empty piece keeps its place.
+    const auto alerted = SplitCell(row.GetText("is_Alerted"), ';');
     CheckPieces(row, "enemy_id", enemies.size(), routes.size());
     CheckSpeeds(row, "speed1_override", normalSpeeds, routes.size());
     CheckSpeeds(row, "speed2_override", alertSpeeds, routes.size());
     for (std::size_t i = 0; i < std::min(routes.size(), enemies.size()); ++i)
         singleSpawn.push_back(
-            {routes[i], IsSet(alerted, i), Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});
+            {routes[i], IsSet(At(alerted, i)), Enemies(enemies[i], At(normalSpeeds, i), At(alertSpeeds, i))});
 }
 
 void LevelSpawns::LoadWaves(const TSVRow& row, bool loadTargets, int count) {

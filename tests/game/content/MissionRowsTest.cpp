@@ -72,14 +72,15 @@ TEST_F(MissionRowsTest, WavesShareOrSplitTheirListsAmongTheRoutes) {
         Row<SurvivalMission>("enemy_waves\troute_id_wave1\ttarget_id_wave1\tspawn_limit_wave1\tdelay_wave1\tisAlerted_"
                              "wave1\ttotal_spawn_wave1\t"
                              "route_id_wave2\ttarget_id_wave2\tspawn_limit_wave2\tdelay_wave2\twait_time_waves",
-                             "2\t1;2;3\t5|6\t2|3\t1;4\t;1\t9\t4;5\t7;8|9\t5\t1;2;3\t6");
+                             "2\t1;2;3\t5|6\t2|3\t1;4\t0;;1\t9\t4;5\t7;8|9\t5\t1;2;3\t6");
     ASSERT_EQ(mission.spawns.waves.size(), 2u);
     const auto& [first, second] = std::tie(mission.spawns.waves[0], mission.spawns.waves[1]);
     EXPECT_EQ(first.totalSpawned, 9);
     EXPECT_EQ(first.maxSpawnDelay, 4);
     EXPECT_EQ(first.spawns[2].enemies[1].enemyID, 6) << "one list serves every route";
     EXPECT_EQ(first.spawns[0].spawnLimit, (std::vector{2, 3}));
-    EXPECT_TRUE(!first.spawns[0].isAlerted && first.spawns[1].isAlerted && !first.spawns[2].isAlerted);
+    EXPECT_TRUE(!first.spawns[0].isAlerted && first.spawns[1].isAlerted && !first.spawns[2].isAlerted)
+        << "empty pieces are skipped, as in the list of routes";
     EXPECT_EQ(second.minSpawnDelay, 2) << "three delays are none";
     EXPECT_EQ(second.spawns[1].enemies[1].enemyID, 9);
     EXPECT_TRUE(second.spawns[1].sharedEnemyLimit);
