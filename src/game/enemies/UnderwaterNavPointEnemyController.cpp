@@ -57,7 +57,10 @@ private:
     void SwimAlong(Vec3 way);
     bool SwimOnCurve(const BezierCurve3D& curve, float step);
     void SwimStraightAtPlayer();
-    bool DinstanceToTerrain() const;
+    enum class BodyEnd { Head, Tail };
+    float WaterBelow(BodyEnd end) const;
+    bool DinstanceToTerrain() const;  // whether both ends are clear of the sea floor
+    bool HangsOnSlope() const;        // by its head, with open water below the rest
     Sequence DeathMove();
     Sequence SlowDownDeath();
 
@@ -74,6 +77,7 @@ namespace {
 
 constexpr float fadeSpeed = 0.25f;  // of changes of its speed, a second
 constexpr float maxAnimationSpeed = 3;
+constexpr float restHeight = 0.5f;  // over the sea floor
 
 Vec3 PlayersHead() { return PlayerMoveController::PlayerPosition() + Vec3{0, 1.5f, 0}; }
 
@@ -222,16 +226,21 @@ void UnderwaterNavPointEnemyController::Death(HitBoxType hitType) {
     Start(DeathMove());
 }
 
-// Whether both ends of its body will be clear of the sea floor where it is going.
-bool UnderwaterNavPointEnemyController::DinstanceToTerrain() const {
+// Below an end of its body, where it is going.
+float UnderwaterNavPointEnemyController::WaterBelow(BodyEnd end) const {
     constexpr float above = 5;  // it may have swum into a slope
     const Vec3 middle = walk.place + dinoCenter->Position() - Owner().Position();
-    for (const float share : {0.5f, -0.5f}) {
-        const Vec3 end = middle + Owner().Forward() * (length * share);
-        const auto ground = FindGround(end + Vec3{0, above, 0}, 300);
-        if (ground && ground->distance <= above + 0.5f) return false;
-    }
-    return true;
+    const Vec3 place = middle + Owner().Forward() * (end == BodyEnd::Head ? length / 2 : -length / 2);
+    const auto ground = FindGround(place + Vec3{0, above, 0}, 300);
+    return ground ? ground->distance - above : 300;
+}
+
+bool UnderwaterNavPointEnemyController::DinstanceToTerrain() const {
+    return WaterBelow(BodyEnd::Head) > restHeight && WaterBelow(BodyEnd::Tail) > restHeight;
+}
+
+bool UnderwaterNavPointEnemyController::HangsOnSlope() const {
+    return WaterBelow(BodyEnd::Head) <= restHeight && WaterBelow(BodyEnd::Tail) > length / 6;
 }
 
 Sequence UnderwaterNavPointEnemyController::DeathMove() {
@@ -242,11 +251,16 @@ Sequence UnderwaterNavPointEnemyController::DeathMove() {
     const Vec3 way = Normalized(Owner().Forward() - Owner().Up() * slope);
     const float driftTime = (drift.leftDead ? drift.leftDead->length : 0) * drift.endSlowDownMultiplier;
     const float sinkStart = driftTime * drift.startGoDownMultiplier;
-    for (float time = 0; DinstanceToTerrain(); time += FrameTime()) {
+    for (float time = 0; DinstanceToTerrain() || HangsOnSlope(); time += FrameTime()) {
         const float frame = FrameTime() * GetTimeScale();
-        if (time < driftTime)
+        const bool slidesOff = HangsOnSlope();
+        if (slidesOff) {
+            walk.place -= Owner().Forward() * (2 * drift.downMaxSpeed * frame);
+            time = std::max(time, driftTime);  // it drifts no further
+        } else if (time < driftTime) {
             walk.place += way * (stats.actionSpeed * drift.slowDownCurve.At(time / driftTime) * frame);
-        if (time >= sinkStart) {
+        }
+        if (time >= sinkStart && !slidesOff) {
             const float part = Clamp((time - sinkStart) / drift.downAccelerateTime, 0, 1);
             const float speed = drift.downMaxSpeed * (part < 1 ? drift.downAccelearionCurve.At(part) : 1);
             walk.place -= Owner().Up() * (speed * frame);

@@ -316,7 +316,7 @@ TEST_F(QTEManagerTest, BeatenSwimmersDoNotStayBeforeHisEyes) {
     const Ref<Object> rock = NewObject("Rock");  // on which he stands
     rock->layer = 17;
     rock->SetPosition({0, 3, 0});
-    rock->Add<BoxCollider>()->size = {8, 6, 8};
+    rock->Add<BoxCollider>()->size = {8, 6, 14};  // their heads come to lie on it
     Level::Current()->steps->Owner().SetPosition({0, 6, 0});
     for (int i = 0; i < 2; ++i) {
         const auto longjaw = Release(14, {0, 8, 16});
