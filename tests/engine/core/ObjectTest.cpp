@@ -55,6 +55,7 @@ public:
     Callback<> whenDone;
     std::vector<Prize> prizes;
     std::vector<bool> answers;
+    Dictionary<Mood, int> moods;
     std::vector<Binding> pressed;
     Data<Palette> palette;
     int unlisted = 0;
@@ -85,7 +86,7 @@ protected:
 DESCRIBE(Palette) { FIELDS(glow, colours); }
 DESCRIBE(Prize) { FIELDS(amount, giver); }
 DESCRIBE(Probe, Component) {
-    FIELDS(name, mood, weight, friendObject, friendProbe, prizes, answers, pressed, palette, serial,
+    FIELDS(name, mood, weight, friendObject, friendProbe, prizes, answers, moods, pressed, palette, serial,
            isLeavingWhenCreated);
     OPERATIONS(Speak, Fail, Scold, CallAgain);
 }
@@ -325,6 +326,7 @@ TEST_F(ObjectTest, ScenesNameEveryFault) {
         {"- name: A\n  Probe:\n    palette: Cold", "scenes/S.yaml:3: 'A': Probe.palette: no data 'Cold'"},
         {"- name: A\n  Probe: {palette: Rusty}", "data/Rusty.yaml:1: Palette.colours: data/Colour.yaml:2 is no colour"},
         {"- name: A\n  Probe: {}\n  Probe: {}", "scenes/S.yaml: line 3: 'Probe' stands twice"},
+        {"- name: A\n  Probe: {moods: {Angry: 3, 1: 4}}", "scenes/S.yaml:2: 'A': Probe.moods: '1' stands twice"},
         {"- name: A\n  at: [1, 2", "scenes/S.yaml: line 3: did not find expected ',' or ']'"},
         {"- name: A\n  Probe: {weight: x}\n- name: B\n  Probe: {a: 1}",
          "scenes/S.yaml:2: 'A': Probe.weight: expected a number\nscenes/S.yaml:4: 'B': Probe has no field 'a'"},
