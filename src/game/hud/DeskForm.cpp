@@ -8,16 +8,19 @@ namespace game {
 DESCRIBE(DeskForm, Component) { FIELDS(corner, at, scale, readable); }
 
 void DeskForm::Enabled() {
-    shownFor = global<Input>().inUse;
-    Show(shownFor == Input::Fingers ? 0 : 1);
+    FollowDevice();
+    Show(wanted);
 }
 
 void DeskForm::Frame() {
     constexpr float seconds = 0.25f;
-    if (shownFor == global<Input>().inUse) return;
-    const float wanted = global<Input>().inUse == Input::Fingers ? 0 : 1;
-    Show(MoveTowards(smallness, wanted, FrameTime() / seconds));
-    if (smallness == wanted) shownFor = global<Input>().inUse;
+    FollowDevice();
+    if (smallness != wanted) Show(MoveTowards(smallness, wanted, FrameTime() / seconds));
+}
+
+void DeskForm::FollowDevice() {
+    const Input::Device device = global<Input>().inUse;
+    if (std::exchange(shownFor, device) != device) wanted = device == Input::Fingers ? 0 : 1;
 }
 
 DeskForm::Place DeskForm::ForFingers() const {
@@ -28,7 +31,8 @@ DeskForm::Place DeskForm::ForFingers() const {
 void DeskForm::ShowForFingers(Place changed) {
     large = changed;
     smallness = 1;
-    Show(0);
+    wanted = 0;
+    Show(wanted);
 }
 
 void DeskForm::Show(float newSmallness) {

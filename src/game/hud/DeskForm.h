@@ -13,7 +13,7 @@ public:
         Vec2 corner, at;  // of the screen: 0 left or bottom, 1 right or top; and from there
     };
     Place ForFingers() const;
-    void ShowForFingers(Place changed);  // at once; another device brings the small form back
+    void ShowForFingers(Place changed);  // at once; the next device brings back the form that is meant for it
     DESCRIBED(DeskForm)
 
 protected:
@@ -21,6 +21,7 @@ protected:
     void Frame() override;
 
 private:
+    void FollowDevice();
     void Show(float newSmallness);
 
     Vec2 corner, at;
@@ -28,7 +29,7 @@ private:
     std::vector<Ref<Object>> readable;  // below it, as large as ever
     Place large;                        // while it is small
     Input::Device shownFor = Input::Fingers;
-    float smallness = 0;  // 0 to 1
+    float smallness = 0, wanted = 0;  // 0 to 1
 };
 
 }

@@ -10,7 +10,7 @@ using namespace game;
 
 class LayoutsTest : public SmallLevel {};
 
-TEST_F(LayoutsTest, ADisplayMayLackSomeOfItsElements) {
+TEST_F(LayoutsTest, AChosenLayoutStaysThoughTheDisplayWasHiddenAndLacksAnElement) {
     WriteFile("scenes/Level", R"(
 name: Level
 from: SmallLevel
@@ -31,6 +31,9 @@ children:
     const Ref<Object> display = FindObject("Display");
     const auto placeOf = [&](const char* name) { return display->FindChild(name)->Get<Rectangle>()->at; };
     display->GetAll<Component>().back()->Call("LoadNext");
+    display->SetActive(false);  // as by the menu in which it was chosen
+    display->SetActive(true);
+    Frames(3);
     EXPECT_EQ(placeOf("Button"), (Vec2{-50, 50}));
     EXPECT_EQ(placeOf("Other"), (Vec2{50, -50}));
     display->GetAll<Component>().back()->Call("LoadNext");
