@@ -99,9 +99,10 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
         texts.priceHasIcon = false;
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts});
     }
-    const StringData delivery = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
-    if (next->price > 0) note->RefreshText(delivery);
-    if (next->UpgradeTime > 0) texts.note = delivery;
+    if (next->UpgradeTime > 0) {
+        texts.note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
+        if (next->price > 0) note->RefreshText(texts.note);
+    }
     Show(soft, *softButton, {EquipmentDeals::Upgrade(part, garment.order), texts});
 }
 
