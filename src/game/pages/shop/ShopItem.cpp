@@ -211,6 +211,7 @@ void ShopItem::ClickAction() {
         AskToPay(ShopItems::GetDeal(*row),
                  {.header = "buy_confirmation",
                   .what = StringManager::Get(row->nameTextID),
+                  .picture = PictureOf(*row),
                   .priceColour = NamedColour("text"),
                   .onBought = {this,
                                [this] {
