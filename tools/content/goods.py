@@ -23,9 +23,7 @@ TAG_PACKS = [
 ]
 VIDEO_GOLD_HUNTS, VIDEO_DIAMONDS, VIDEO_ENERGY = 0.5, 5, 2
 ENERGY_PRICE, HORDE_PRICE = 12, 15
-BOOSTS = [  # row id (also picks picture and texts), item, diamonds, what is reported when one is bought
-    (1, RECHARGER, 4, "buy_power_recharger"), (3, CRYSTAL, 6, "buy_crystal_bullet"), (31, WARP, 8, "buy_time_warp"),
-]
+BOOSTS = [(1, RECHARGER, 4), (3, CRYSTAL, 6), (31, WARP, 8)]  # row id (also picks picture and texts), item, diamonds
 
 # ---------------------------------------------------------------- crates
 Chest = namedtuple("Chest", "name diamonds hunts blueprints luck addons perks addon_weights perk_weights")
@@ -67,7 +65,7 @@ ITEM_OFFERS = [  # dollars, tier, three items
 ]
 # What things are worth in diamonds, and a diamond and a gold piece in dollars. The offers tell their true advantage.
 WORTH = {DIAMOND: 1, BLUEPRINT: 2.5}
-WORTH |= {item: diamonds for _, item, diamonds, _ in BOOSTS}
+WORTH |= {item: diamonds for _, item, diamonds in BOOSTS}
 WORTH |= {box: chest.diamonds for box, chest in zip((UNCOMMON_BOX, RARE_BOX, EPIC_BOX, LEGEND_BOX), CHESTS)}
 DIAMOND_DOLLARS, GOLD_DOLLARS = 4.99 / 450, 4.99 / 66000
 

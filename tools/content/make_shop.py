@@ -102,21 +102,20 @@ def product(name, consumable=1):
 
 
 def shop_row(id_, group, order, name, item, amounts, price, **more):
-    """price: "20 d" for diamonds, "4000 g" for gold, "4.99 $" for dollars, or "video". More columns: event is reported
-    when it is bought; lesson is 1 for what a new player is led to, the energy that is a gift and the first crate."""
+    """price: "20 d" for diamonds, "4000 g" for gold, "4.99 $" for dollars, or "video" """
     currency = {"$": "$", "o": "Watch Movie", "d": G.DIAMOND, "g": G.GOLD}[price[-1]]
     return {
         "id": id_, "group": group, "orderID": order, "name_text_id": name, "iap_item_id": item,
         "iap_item_quant": amounts, "cost_currency": currency,
         "cost_quant": 0 if price == "video" else float(price.split()[0]), "label_id": 0, "iap_type": 0,
-        "no_ads": int(currency == "$"), "event": None, "lesson": 0, **more,
+        "no_ads": int(currency == "$"), **more,
     }
 
 
 def make_shop():
     rows = []
-    for order, (id_, item, diamonds, event) in enumerate(G.BOOSTS):
-        rows.append(shop_row(id_, "Boosts", order, f"shopText_{id_ - 1}", item, 1, f"{diamonds} d", event=event))
+    for order, (id_, item, diamonds) in enumerate(G.BOOSTS):
+        rows.append(shop_row(id_, "Boosts", order, f"shopText_{id_ - 1}", item, 1, f"{diamonds} d"))
     groups = [("Gold", 101, "gold", G.GOLD, G.GOLD_PACKS), ("Diamonds", 201, "diamond", G.DIAMOND, G.DIAMOND_PACKS),
               ("PvPCurrency", 301, "pvpcurrency", G.TAG, G.TAG_PACKS)]
     for group, first, key, item, packs in groups:
@@ -128,17 +127,14 @@ def make_shop():
     rows += [
         shop_row(107, "Gold", 6, "shop_gold_video", G.GOLD, gold, "video"),
         shop_row(207, "Diamonds", 6, "shop_diamond_video", G.DIAMOND, G.VIDEO_DIAMONDS, "video"),
-        shop_row(401, "Energy", 0, "shop_energy_full", G.ENERGY, M.ENERGY, f"{G.ENERGY_PRICE} d",
-                 event="buy_energy", lesson=1),
-        shop_row(402, "Energy", 1, "shop_energy_horde", G.HORDE, M.HORDE_ENERGY, f"{G.HORDE_PRICE} d",
-                 event="buy_ex_energy"),
+        shop_row(401, "Energy", 0, "shop_energy_full", G.ENERGY, M.ENERGY, f"{G.ENERGY_PRICE} d"),
+        shop_row(402, "Energy", 1, "shop_energy_horde", G.HORDE, M.HORDE_ENERGY, f"{G.HORDE_PRICE} d"),
         shop_row(403, "Energy", 2, "shop_energy_video", G.ENERGY, G.VIDEO_ENERGY, "video"),
         shop_row(501, "Crates", 0, "freebox_name", 0, 1, "0 d", iap_type=1),
     ]
     for order, chest in enumerate(G.CHESTS, 1):
-        is_rare = int(order == 2)
         rows.append(shop_row(501 + order, "Crates", order, chest.name, FIRST_SHOP_CRATE + order - 1, 1,
-                             f"{chest.diamonds} d", label_id=is_rare, lesson=is_rare))
+                             f"{chest.diamonds} d", label_id=int(order == 2)))
     table("shopitems", rows, "Shop rows; the order is their place in the tab")
 
 

@@ -1,6 +1,7 @@
 #include "game/content/ShopItemData.h"
 
 #include "game/content/LootboxData.h"
+#include "game/foundation/Constants.h"
 
 namespace game {
 
@@ -14,19 +15,18 @@ void ShopItemData::LoadData(const TSVRow& row) {
               {"iap_type", crateType},
               {"iap_item_quant", shopItemPurchaseItemAmount},
               {"cost_currency", currency},
-              {"cost_quant", shopItemCost},
               {"no_ads", noAds},
-              {"iap_id", iapID},
-              {"event", event},
-              {"lesson", isInLesson}});
+              {"iap_id", iapID}});
     if (type == ShopItemTypes::Boosts) {  // their description stands where others have these signs
         marketingLabelID = 0;
         noAds = false;
     }
     if (type == ShopItemTypes::Crates && !IsFreebox() && !LootboxData::Get(shopItemPurchaseItemID))
         row.Report("iap_item_id", "there is no such lootbox");
-    if (type != ShopItemTypes::Crates && GetCostItemID() >= 0 && shopItemCost <= 0)
-        row.Report("cost_quant", "is missing, so nobody can buy this");
+    const bool hasPrice = row.Read("cost_quant", shopItemCost) && shopItemCost >= 0;
+    if (type == ShopItemTypes::Crates || GetCostItemID() < 0 || hasPrice) return;
+    row.Report("cost_quant", "is missing, so nobody can buy this");
+    currency.clear();
 }
 
 int ShopItemData::GetCostItemID() const {
@@ -35,5 +35,20 @@ int ShopItemData::GetCostItemID() const {
 }
 
 std::string ShopItemData::GetDescriptionID() const { return "shopDescriptionText_" + std::to_string(id - 1); }
+
+bool ShopItemData::IsInLesson() const {
+    if (type == ShopItemTypes::Energy) return order == 0;
+    const int firstCrate = Constants::GetLootboxOfItem(Constants::RARE_LOOT_BOX);
+    return type == ShopItemTypes::Crates && !IsFreebox() && shopItemPurchaseItemID == firstCrate;
+}
+
+std::string ShopItemData::GetEvent() const {
+    static constexpr std::string_view boosts[] = {"buy_power_recharger", "buy_crystal_bullet", "buy_time_warp"};
+    static constexpr std::string_view energies[] = {"buy_energy", "buy_ex_energy"};
+    const auto place = std::size_t(order);
+    if (type == ShopItemTypes::Boosts && place < std::size(boosts)) return std::string(boosts[place]);
+    if (type == ShopItemTypes::Energy && place < std::size(energies)) return std::string(energies[place]);
+    return "";
+}
 
 }

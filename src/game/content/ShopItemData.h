@@ -18,9 +18,7 @@ struct ShopItemData {
     std::string currency;                         // "$", "Watch Movie" or the item that it costs
     float shopItemCost = 0;
     bool noAds = false;
-    std::string iapID;        // the product, for "$"
-    std::string event;        // reported when it is bought for an item; empty: nothing is
-    bool isInLesson = false;  // a new player is led to it: the energy that is a gift, the first crate
+    std::string iapID;  // the product, for "$"
 
     void LoadData(const TSVRow& row);
 
@@ -30,6 +28,8 @@ struct ShopItemData {
     int GetCostItemID() const;             // -1: it costs no item
     std::string GetDescriptionID() const;  // the text that tells what a boost does
     bool IsFreebox() const { return type == ShopItemTypes::Crates && crateType != 0; }
+    bool IsInLesson() const;       // a new player is led to it: the energy that is a gift, the first crate
+    std::string GetEvent() const;  // reported when it is bought for an item; empty: nothing is
 };
 
 }

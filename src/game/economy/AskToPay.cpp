@@ -14,10 +14,9 @@ namespace game {
 namespace {
 
 // Blueprints are collected: how many of those that it takes are there.
-std::string Write(const Price& price, bool hasIcon) {
+std::string Write(const Price& price) {
     return price.itemID == Constants::SNIPER_RIFLE_BLUEPRINT ? ToProgress(PlayerItems::Get(price.itemID), price.amount)
-           : hasIcon                                         ? price.Text()
-                                                             : price.Number();
+                                                             : price.Text();
 }
 
 Colour ColourOf(const Price& price) {  // tags are written like gold
@@ -26,7 +25,7 @@ Colour ColourOf(const Price& price) {  // tags are written like gold
 
 Sequence KeepPrice(Ref<Popup> popup, Deal deal, PurchaseTexts texts) {
     for (; const auto price = deal.Ask(); co_await Seconds(1)) {
-        popup->SetBodyLabel("Price", Write(*price, texts.priceHasIcon), texts.priceColour.value_or(ColourOf(*price)));
+        popup->SetBodyLabel("Price", Write(*price), texts.priceColour.value_or(ColourOf(*price)));
         if (texts.secondsLeft)
             popup->SetBodyLabel("Note",
                                 StringManager::GetData("upgrade_to_deliver", {FormatTime(texts.secondsLeft())}));

@@ -21,7 +21,6 @@ struct PurchaseTexts {
     Resource<Sprite> picture = {};  // if empty, the sign of the currency
     Colour headerColour = NamedColour("text");
     std::optional<Colour> priceColour = {};  // else its currency's
-    bool priceHasIcon = false;               // the currency's, also behind the price
     StringData note = {};                    // under the price, such as when it comes
     std::function<int()> secondsLeft = {};   // in place of the note: until it comes by itself
     std::string button = "button_ok";

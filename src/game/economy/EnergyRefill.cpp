@@ -13,6 +13,12 @@
 
 namespace game {
 
+namespace {
+
+constexpr char universal = 'Z';  // ends a time that is the same in all time zones
+
+}
+
 void EnergyRefill::Init() {
     global<AppStateEventDispatcher>().WillResume.Add(this, &EnergyRefill::Resume);
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, &EnergyRefill::Resume);
@@ -46,14 +52,17 @@ void EnergyRefill::StopEnergyCounter() {
 int EnergyRefill::Missing() const { return PlayerItems::GetMost(kind.item) - PlayerItems::Get(kind.item); }
 
 std::optional<Date> EnergyRefill::Beginning() const {
-    const auto start = Date::Parse(global<Settings>().GetText(kind.startKey));
+    const std::string text = global<Settings>().GetText(kind.startKey);
+    auto start = Date::Parse(text);
     if (!start) return {};
-    return std::min(*start, ServerPlayerTime());  // the clock may have gone back
+    const bool isLocal = !text.ends_with(universal);  // as older versions kept it
+    if (isLocal) *start = *start - (start->ToLocal() - *start);
+    return std::min(*start, ServerTime());  // the clock may have gone back
 }
 
 Date EnergyRefill::GetRefillDate() const {
     const auto start = Beginning();
-    if (!start) return ServerPlayerTime();
+    if (!start) return ServerTime();
     return *start + double(ModificatorsManager::GetInt(kind.timeKey)) * Missing();
 }
 
@@ -64,11 +73,12 @@ Sequence EnergyRefill::Refill() {
         co_return;
     }
     while (Missing() > 0) {
-        const Date now = ServerPlayerTime(), start = Beginning().value_or(now);
+        const Date now = ServerTime(), start = Beginning().value_or(now);
         const double gained = std::floor((now - start) / period);
         const Date next = start + gained * period;
-        if (next.Text() != global<Settings>().GetText(kind.startKey))  // even if the clock was ahead once
-            global<Settings>().SetText(kind.startKey, next.Text());
+        const std::string text = next.Text() + universal;
+        if (text != global<Settings>().GetText(kind.startKey))  // even if the clock was ahead once
+            global<Settings>().SetText(kind.startKey, text);
         timeLeft = float(period - (now - next));
         if (gained > 0) {
             PlayerItems::Set(kind.item, PlayerItems::Get(kind.item) + int(std::min<double>(Missing(), gained)));

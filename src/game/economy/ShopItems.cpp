@@ -29,7 +29,7 @@ float ShopItems::GetCost(const ShopItemData& row) {
 
 Deal ShopItems::GetDeal(const ShopItemData& row) {
     const auto ask = [&row]() -> std::optional<Price> {
-        if (row.GetCostItemID() < 0 || GetCost(row) <= 0 || WouldBeLost(row)) return {};
+        if (row.GetCostItemID() < 0 || WouldBeLost(row)) return {};
         return Price{row.GetCostItemID(), int(GetCost(row))};
     };
     return {ask, [reward = GetReward(row)] { ClaimReward(reward); }};

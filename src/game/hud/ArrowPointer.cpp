@@ -39,11 +39,11 @@ float AtRepeated(const Curve& curve, float time) {
     return curve.At(period > 0 ? std::fmod(time, period) : 0);
 }
 
-// In the world they have one size. But a far one has to be seen in a small window, too.
+// In the world they have one size. But a far one has to be seen, too.
 float SizeAt(float distance, const Camera& camera, float usual) {
-    constexpr float leastPixels = 12;
+    constexpr float leastShare = 1.0f / 40;  // of the picture's height
     const float viewHeight = distance * 2 * std::tan(camera.fieldOfView / 2 * std::numbers::pi_v<float> / 180);
-    return std::max(usual, viewHeight * leastPixels / camera.Size().y);
+    return std::max(usual, viewHeight * leastShare);
 }
 
 }

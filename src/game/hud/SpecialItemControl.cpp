@@ -124,7 +124,10 @@ private:
         owned->SetText(ToStringCurrency(shownAmount));
     }
 
-    const ShopItemData* GetRow() const { return GameDataHolder::GetShopItem(ShopItemTypes::Boosts, shopItemID); }
+    const ShopItemData* GetRow() const {
+        const ShopItemData* row = GameDataHolder::GetShopItem(ShopItemTypes::Boosts, shopItemID);
+        return row && row->GetCostItemID() >= 0 ? row : nullptr;  // without a price nobody can buy it
+    }
     int GetPrice() const { return GetRow() ? int(ShopItems::GetCost(*GetRow())) : 0; }
     Deal GetDeal() const {
         return {[this] { return std::optional(Price{Constants::DIAMOND_ID, GetPrice()}); }, [this] { AddItem(); }};

@@ -183,7 +183,7 @@ void Notifications::SetNotification() {
     if (const double wait = FreeboxController::GetSecondsToFreeBox(); wait > 0)
         pass.Add(FreeCrate, "freebox", ServerTime() + wait);
     if (PlayerItems::Get(Constants::ENERGY_ID) <= lowEnergy)
-        pass.Add(FullEnergy, "energy", ServerTime() + (global<EnergyManager>().GetRefillDate() - ServerPlayerTime()));
+        pass.Add(FullEnergy, "energy", global<EnergyManager>().GetRefillDate());
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddLevel(*rifle);
     for (const OwnedGunData* rifle : prefs.OwnedRifles()) pass.AddParts(*rifle);
     const Date noon = ServerTime().Midnight() + Date::oneDay / 2;

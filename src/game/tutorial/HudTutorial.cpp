@@ -50,16 +50,20 @@ void Explain(const std::string& header, const std::string& text, TutorialStep ne
     window->Changed();
 }
 
+bool NeedsConsent() { return !PrivacyPolicy::GetUrl().empty() && !PlayerData::Prefs().acceptedPolicy; }
+
 // In the first words of the lesson, where there is a policy to agree to: who goes on accepts it.
 void AskForConsent() {
-    if (PrivacyPolicy::GetUrl().empty() || PlayerData::Prefs().acceptedPolicy) return;
+    if (!NeedsConsent()) return;
     TutorialController::SetElementText(
         0, [] { return StringManager::Get("tutorial_9") + " " + StringManager::Get("privacy_popup"); },
         {nullptr, [] { global<Device>().OpenAddress(PrivacyPolicy::GetUrl()); }});
 }
 
 void TakeConsent() {
-    if (!std::exchange(PlayerData::Prefs().acceptedPolicy, true)) PlayerPrefsController::ForceSavePrefs();
+    if (!NeedsConsent()) return;
+    PlayerData::Prefs().acceptedPolicy = true;
+    PlayerPrefsController::ForceSavePrefs();
 }
 
 void ReportFirstHunt() {

@@ -81,6 +81,7 @@ TEST_F(FaultyTablesTest, WhateverAnAuthorWritesTheMenuOpensAndTellsWhere) {
         {"bossmissions", 4, "descr_preview_no", "", "line 4, column 'descr_preview_no': is missing"},
         {"freebox", 3, "id", "7", "line 3, column 'id': '7' stands here a second time or leaves a gap"},
         {"shopitems", 30, "iap_item_id", "999", "line 30, column 'iap_item_id': there is no such lootbox"},
+        {"shopitems", 3, "cost_quant", "", "line 3, column 'cost_quant': is missing, so nobody can buy this"},
         {"exterminationmissions", 3, "map_group_id", "999", "line 3, column 'map_group_id': there is no such map"},
     };
     for (const auto& [table, line, column, value, fault] : cases) {

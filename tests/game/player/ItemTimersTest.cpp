@@ -1,6 +1,7 @@
 // What runs by the server clock: deliveries, perks, camouflages and crates, also while the game is off.
 #include "PlayerTest.h"
 
+#include "game/backend/ServerTime.h"
 #include "game/content/DailyRewardData.h"
 #include "game/content/Gun.h"
 #include "game/content/LootboxData.h"
@@ -103,6 +104,24 @@ TEST_F(ItemTimersTest, EnergyThatWasFullInAChosenProgressBeginsItsWaitAnew) {
     Frames(ModificatorsManager::GetInt("EnergyRefillTime") * 2, 1);
     PlayerItems::Set(Constants::ENERGY_ID, 3);
     EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 3);
+}
+
+TEST_F(ItemTimersTest, AnotherTimeZoneBringsNoEnergy) {
+    const auto startIn = [this](const char* zone) {
+        StartAgain();
+        setenv("TZ", zone, 1);
+        global<Clock>().isSimulated = false;  // such clocks know no zones
+        global<EnergyManager>().Init();
+    };
+    startIn("HOME-1");
+    PlayerItems::Set(Constants::ENERGY_ID, 0);
+    startIn("EAST-4");
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 0);
+    startIn("WEST+4");
+    global<Settings>().SetText("RefillStartTimePrefs", ServerPlayerTime().Text());  // as older versions kept it
+    startIn("WEST+4");
+    EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 0);
+    unsetenv("TZ");
 }
 
 TEST_F(ItemTimersTest, TheWaitForEnergyTellsEachSecond) {

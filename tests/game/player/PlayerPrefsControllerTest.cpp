@@ -241,7 +241,7 @@ TEST_F(PlayerPrefsControllerTest, TheDocumentHasTheAgreedForm) {
     Prefs().dailyHuntResetDate = Date::Of(2020, 1, 31, 13, 5);
     const std::string text = PlayerPrefsController::GetPrefsText();
     const Value document = ParseJson(text);
-    EXPECT_EQ(document.names.size(), 150u);
+    EXPECT_EQ(document.names.size(), 150u) << "added a field to PrefsContainer? Count it here";
     for (const std::string part :
          {R"("appVersion":1.0729999542236328)", R"("soundVolume":50.0)",
           R"("dailyHuntResetDate":"01/31/2020 13:05:00")", R"("lastDate":"01/01/0001 00:00:00")",

@@ -212,7 +212,7 @@ TEST_F(MainLoaderTest, EnergyComesBackPointByPointAlsoWhileTheGameIsOff) {
     PlayerItems::Set(Constants::ENERGY_ID, full - 3);
     Frames(1);
     EXPECT_TRUE(global<Settings>().Has("RefillStartTimePrefs"));
-    const double refill = global<EnergyManager>().GetRefillDate() - Date::Now().ToLocal();
+    const double refill = global<EnergyManager>().GetRefillDate() - Date::Now();
     PlayerPrefsController::QuickSavePrefs();
     Frames(1);
 

@@ -61,7 +61,7 @@ private:
         const double seconds = std::max(slot.GetSecondsLeft(), 0.0);
         if (isOpening) place.images.at(Left)->SetFill(1 - float(seconds / crate->GetOpenTimeSeconds()));
         place.SetLabel(Time, isReady   ? StringManager::GetData("pvp_lootbox_unlocked")
-                             : crate   ? StringData(FormatTime(seconds))
+                             : crate   ? StringData(ShortFormatTime(seconds))
                              : isTaken ? StringData()
                                        : StringManager::GetData("pvp_lootbox_empty"));
         place.SetLabel(Word, isOpening           ? StringData(NameLeague(crate->pvpLeague))

@@ -46,7 +46,6 @@ public:
         AskToPay(GetDeal(), {.header = "buy_confirmation",
                              .what = crate.GetLooboxName(),
                              .picture = crate.GetPicture(),
-                             .priceHasIcon = true,
                              .button = "pvp_lootbox_unlock"});
     }
     void OpenCrate() {

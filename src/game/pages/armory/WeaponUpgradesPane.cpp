@@ -55,6 +55,10 @@ std::string PriceOf(const Gun& gun) {
     return "";
 }
 
+Resource<Sprite> PictureOf(UpgradableParts part) {
+    return Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part));
+}
+
 enum { Icon, Arrow };  // of a part
 
 }
@@ -281,7 +285,7 @@ void WeaponUpgradesPane::ShowParts() {
         const UpgradableParts part = UpgradableParts(i);
         const PartState& state = *Owned().GetPartState(part);
         GenericListItem& row = partList->Item(i);
-        row.SetImage(Icon, Catalogue<SpriteReferencerSO>("PartIcons").GetSprite(NameOf(part)));
+        row.SetImage(Icon, PictureOf(part));
         row.images.at(Arrow)->Owner().SetActive(state.delivery.IsOnItsWay());
         row.SetLabel(Name, PartState::GetName(part));
         row.SetLabel(Level, StringManager::GetData("other_level", {state.GetLevel() + 1}));
@@ -385,6 +389,7 @@ void WeaponUpgradesPane::AskForLevel() {
         AskToPay(deal, {.header = "mod_sure",
                         .what = isSkip ? StringManager::GetData("skip_import", {ViewedGun().GetGunName()})
                                        : StringManager::GetData("confirmation_rank_up", {ViewedGun().GetGunName()}),
+                        .picture = isSkip ? GunStage::TakePicture(Owned()) : Resource<Sprite>(),
                         .priceColour = isSkip ? std::optional(NamedColour("text")) : std::nullopt,
                         .note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->waitTime)}),
                         .secondsLeft = isSkip ? std::function<int()>(secondsLeft) : nullptr,
@@ -417,6 +422,7 @@ void WeaponUpgradesPane::Ask(int itemID) {
                             : isSkip ? "skip_import"
                                      : "upgrade_confirmation",
                   .what = next ? PartState::GetName(*selectedPart) : ViewedGun().GetGunName(),
+                  .picture = next ? PictureOf(*selectedPart) : GunStage::TakePicture(Owned()),
                   .headerColour = NamedColour("gold"),
                   .priceColour = isSkip ? std::optional(NamedColour("text"))
                                  : next ? std::optional(NamedColour("gold"))

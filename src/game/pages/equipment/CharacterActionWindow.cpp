@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
+#include "game/character/CharacterMenuModel.h"
 #include "game/character/EquipmentDeals.h"
 #include "game/content/CharacterEquipmentContent.h"
 #include "game/content/EquipmentUpgradeContent.h"
@@ -71,8 +72,10 @@ void CharacterActionWindow::ShowGarment(const CharacterEquipmentContent& garment
     const auto& owned = *PlayerData::Prefs().characterPrefs.GetCharacterEquipment(part, garment.order);
     if (owned.IsOwned()) return ShowOwned(garment);
     if (!PlayerData::Prefs().pvpRankData.Opens(garment.pvpRankRequired)) return ShowLocked(garment.pvpRankRequired);
-    const PurchaseTexts texts{
-        .header = "buy_confirmation", .what = garment.GetName(), .headerColour = NamedColour("gold")};
+    const PurchaseTexts texts{.header = "buy_confirmation",
+                              .what = garment.GetName(),
+                              .picture = CharacterMenuModel::TakePicture(garment),
+                              .headerColour = NamedColour("gold")};
     Show(soft, *softButton, {EquipmentDeals::BuyWithSoft(part, garment.order), texts});
     Show(hard, *hardButton, {EquipmentDeals::BuyWithHard(part, garment.order), texts});
 }
@@ -89,19 +92,19 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
     if (!next) return ShowState("maxed_id", "icons/check");
     PurchaseTexts texts{.header = "upgrade_confirmation",
                         .what = garment.GetName(),
-                        .headerColour = NamedColour("gold"),
-                        .priceHasIcon = true};
+                        .picture = CharacterMenuModel::TakePicture(garment),
+                        .headerColour = NamedColour("gold")};
     if (owned.delivery.IsOnItsWay()) {
         note->RefreshWithParams("upgrade_to_deliver", {FormatTime(owned.SecondsToImport())});
         note->SetColor(NamedColour("accent"));
         texts.header = "skip_import";
         texts.priceColour = NamedColour("text");
-        texts.priceHasIcon = false;
         return Show(hard, *hardButton, {EquipmentDeals::SkipUpgrade(part, garment.order), texts});
     }
-    const StringData delivery = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
-    if (next->price > 0) note->RefreshText(delivery);
-    if (next->UpgradeTime > 0) texts.note = delivery;
+    if (next->UpgradeTime > 0) {
+        texts.note = StringManager::GetData("upgrade_to_deliver", {FormatTime(next->UpgradeTime)});
+        if (next->price > 0) note->RefreshText(texts.note);
+    }
     Show(soft, *softButton, {EquipmentDeals::Upgrade(part, garment.order), texts});
 }
 
@@ -122,7 +125,6 @@ void CharacterActionWindow::ShowPattern(const PatternContent& pattern, const Tim
                         .what = pattern.GetDesription(),
                         .picture = Resource<Sprite>(pattern.GetPicture()),
                         .headerColour = NamedColour("gold"),
-                        .priceHasIcon = true,
                         .note = duration,
                         .button = "button_buy"};
     if (!slot.IsEmpty())

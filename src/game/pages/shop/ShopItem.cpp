@@ -152,7 +152,7 @@ void ShopItem::ShowButton() {
 
 bool ShopItem::IsTaught() const {
     const Lesson& lesson = global<Lesson>();
-    return row->isInLesson && (row->type == ShopItemTypes::Energy ? lesson.givesEnergy : lesson.givesCrate);
+    return row->IsInLesson() && (row->type == ShopItemTypes::Energy ? lesson.givesEnergy : lesson.givesCrate);
 }
 
 void ShopItem::LeadUpTo(const Ref<UIButton>& tab) const {
@@ -211,6 +211,7 @@ void ShopItem::ClickAction() {
         AskToPay(ShopItems::GetDeal(*row),
                  {.header = "buy_confirmation",
                   .what = StringManager::Get(row->nameTextID),
+                  .picture = PictureOf(*row),
                   .priceColour = NamedColour("text"),
                   .onBought = {this,
                                [this] {
@@ -233,10 +234,10 @@ void ShopItem::ShowDescription() {
 
 void ShopItem::ReportPurchase() const {
     const int paid = row->GetCostItemID() == Constants::DIAMOND_ID ? int(ShopItems::GetCost(*row)) : 0;
-    if (!row->event.empty())
-        AnalyticsHelper::Event(row->event, {{"hard_amount", PlayerItems::Get(Constants::DIAMOND_ID) + paid}});
+    if (const std::string event = row->GetEvent(); !event.empty())
+        AnalyticsHelper::Event(event, {{"hard_amount", PlayerItems::Get(Constants::DIAMOND_ID) + paid}});
     if (row->shopItemPurchaseItemID == Constants::EXTERMINATION_ENERGY_ID) ++PlayerData::Prefs().exterminationRefills;
-    if (row->type == ShopItemTypes::Energy && row->isInLesson) Lesson::Tell(Happened::EnergyBought);
+    if (row->type == ShopItemTypes::Energy && row->IsInLesson()) Lesson::Tell(Happened::EnergyBought);
 }
 
 // The card may show another row by then: the store can open while the video runs.
