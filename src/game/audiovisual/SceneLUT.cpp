@@ -49,6 +49,7 @@ const SceneLUT::LutBlendSetup& SceneLUT::TargetSetup(LutAnimTypes type) const {
     case LutAnimTypes::QTEFailDeathCam:
     case LutAnimTypes::QTEDeath: return qteDeathLutSettings;
     case LutAnimTypes::KillCamPart1: return killCamPart1LutSettings;
+    case LutAnimTypes::Lost: return lostLutSettings;
     }
     return defaultLutSettings;
 }
@@ -131,7 +132,7 @@ DESCRIBE(SceneLUT::LutBlendSetup) { FIELDS(lutTex, blendCurve); }
 DESCRIBE(SceneLUT, Component) {
     FIELDS(defaultLutSettings, killCamPart1LutSettings, blurCamLutSettings, zoomedLutSettings, shootLutSettings,
            customsShootLutSettings, qteLutSettings, qtePart1SuccessLutSettings, qteFailLutSettings, qteDeathLutSettings,
-           qtePart2SuccessLutSettings);
+           qtePart2SuccessLutSettings, lostLutSettings);
     OPERATIONS(PrepareLut, ChangeCurrentLut, SetLutTexture, SetBlendTime, SetBlendAmount, EndBlendAnimCurrent,
                EndBlendAnim, SetNormalLut, SetKillCamLut, ResetToDefault);
 }

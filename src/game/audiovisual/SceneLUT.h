@@ -24,10 +24,11 @@ enum class LutAnimTypes {
     QTEFailQteCam,
     QTEFailDeathCam,
     QTEDeath,
-    KillCamPart1
+    KillCamPart1,
+    Lost
 };
 ENUM_NAMES(LutAnimTypes, Normal, Zooming, Zoomed, Shoot, CustomsShoot, QTE, QTEPart1Success, QTEPart2SuccessQteCam,
-           QTEPart2SuccessGameCam, QTEFailQteCam, QTEFailDeathCam, QTEDeath, KillCamPart1)
+           QTEPart2SuccessGameCam, QTEFailQteCam, QTEFailDeathCam, QTEDeath, KillCamPart1, Lost)
 
 class SceneLUT : public SceneComponent<SceneLUT> {
 public:
@@ -39,7 +40,7 @@ public:
     };
     LutBlendSetup defaultLutSettings, killCamPart1LutSettings, blurCamLutSettings, zoomedLutSettings, shootLutSettings,
         customsShootLutSettings, qteLutSettings, qtePart1SuccessLutSettings, qteFailLutSettings, qteDeathLutSettings,
-        qtePart2SuccessLutSettings;
+        qtePart2SuccessLutSettings, lostLutSettings;
 
     void PrepareLut(LutAnimTypes type);  // what to blend to
     void ChangeCurrentLut(LutAnimTypes type) { currentLUT = type; }

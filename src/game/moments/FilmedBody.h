@@ -19,6 +19,7 @@ public:
     void Add(const FilmedBody& other);  // both together have room then
     void Sink(float depth);             // moves it to where it will be, at most down to the ground
     Vec3 Middle() const { return middle; }
+    Vec3 Head() const { return head; }
     const std::vector<Vec3>& Places() const { return places; }  // all over him
 
     // 0 to 1: how much of him something hides. The head counts as much as all the rest; leaves and other animals hide

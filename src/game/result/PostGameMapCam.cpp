@@ -1,5 +1,6 @@
 // The view behind the result of a level, where that leaves room: the hunter with his rifle at the place that each map
-// keeps for him, and beside him the animal that fell last. When he has lost he sits there alone, in grey.
+// keeps for him, the island behind him, and beside him the animal that fell last. When he has lost he sits there alone,
+// and the colours are dull.
 #include "game/Precompiled.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/Level.h"
@@ -18,6 +19,7 @@
 #include "game/weapons/PlayerMoveController.h"
 
 #include <cmath>
+#include <numbers>
 
 namespace game {
 
@@ -25,7 +27,7 @@ class PostGameMapCam : public Component {
     void Enabled() override {  // perhaps late in a frame: it is drawn from here at once
         const bool isWon = global<GameStatusHolder>().levelCompleted;
         if (const auto colours = SceneLUT::Instance(); colours && !isWon) {
-            colours->ChangeCurrentLut(LutAnimTypes::QTEDeath);
+            colours->ChangeCurrentLut(LutAnimTypes::Lost);
             colours->EndBlendAnimCurrent(0);
         }
         Level::Current()->steps->ShowSurroundings(false);
@@ -47,18 +49,18 @@ class PostGameMapCam : public Component {
         if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     }
 
-    // Dead on that side on the ground there. A swimmer lies on its back, with its flippers in the sand.
-    static void LayOut(NavPointEnemyController& animal, Vec3 place, Quat turn, bool onRight) {
+    // Dead on its side on the ground there. A swimmer lies on its back, with its flippers in the sand.
+    static void LayOut(NavPointEnemyController& animal, Vec3 place, Quat turn) {
         constexpr float nose = 14, roll = 100;  // degrees, besides those of its clip
         constexpr float inSand = 0.2f;          // of its body
-        if (animal.isUnderwater) turn = turn * Quat::FromEuler({nose, 0, onRight ? roll : -roll});
+        if (animal.isUnderwater) turn = turn * Quat::FromEuler({nose, 0, -roll});
         animal.StopAll();
         animal.walk.PutAt(PutOnGround(place), turn);
         animal.body->BecameVisible();  // it lies along the ground, also if nobody has seen it fall
         EnemyAnimatorNew& clips = *animal.enemyAnimator;
         clips.ResetAnimator();  // it may still have to fall
         clips.SetBool("Dead", true);
-        clips.PlayAnimAtTime(onRight ? "LieRight" : "LieLeft", 0, 0);
+        clips.PlayAnimAtTime("LieLeft", 0, 0);
         clips.animator->Update(0);
         if (!animal.isUnderwater) return;
         const FilmedBody body(animal);
@@ -69,29 +71,28 @@ class PostGameMapCam : public Component {
         animal.walk.PutAt(animal.Owner().Position() - Vec3{0, *lying, 0}, turn);
     }
 
-    // Its legs towards the camera, which looks down on them: by its back alone nobody knows it. From hunt to hunt it
-    // lies another way: its tail ends behind him, or its head beside him.
+    // Its head beside him, its body behind it, the longer the more: so he is no dwarf beside the largest. Its legs
+    // towards the camera: by its back alone nobody knows it. From hunt to hunt it lies a little more across.
     void LayDown(NavPointEnemyController& animal) {
-        constexpr float turns[] = {75, -60, 100, -85};  // degrees
-        constexpr float room = 0.6f, broad = 0.8f;      // metres between them, and that he needs to each side
+        constexpr float widths[] = {5, 6.4f, 5.7f};  // metres of the picture that it may fill
+        constexpr float room = 0.6f, broad = 0.8f;   // metres between them, and that he needs to each side
         const GameMissionData* mission = Level::Mission();
-        const float turned = turns[std::size_t(mission ? mission->id : 0) % std::size(turns)];
-        const bool isHeadBesideHim = turned < 0;
-        const float upright = !animal.stats.IsZombie() ? 0 : isHeadBesideHim ? 90 : -90;  // he falls to his side
+        const float width = widths[std::size_t(mission ? mission->id : 0) % std::size(widths)];
+        const float turned = std::asin(std::min(width / animal.length, 1.f));
         const Vec3 man = hunter->Owner().Position();
         const Quat view = hunter->Owner().Rotation();
-        const Quat turn = Quat::About({0, 1, 0}, turned + upright) * view;
-        LayOut(animal, man, turn, !isHeadBesideHim);  // to be measured
+        LayOut(animal, man, view);  // to be measured: each kind falls in its own way
         const FilmedBody body(animal);
-        float end = 1e6f, nearest = 0;
-        for (const Vec3 place : body.Places()) end = std::min(end, (view.Inverse() * (place - man)).x);
-        const float centre = (view.Inverse() * (body.Middle() - man)).x;
-        const float across = isHeadBesideHim ? end - broad : centre - 0.2f * animal.length - 0.7f;
+        const Vec3 ahead = view.Inverse() * (body.Head() - body.Middle());
+        const float more = (turned + std::atan2(ahead.x, ahead.z)) * 180 / std::numbers::pi_v<float>;
+        const Quat turn = Quat::About({0, 1, 0}, -more);
+        float beside = 1e6f, nearest = -1e6f;
         for (const Vec3 place : body.Places()) {
-            const Vec3 at = view.Inverse() * (place - man);
-            if (std::abs(at.x - across) < broad) nearest = std::max(nearest, at.z);
+            const Vec3 at = turn * view.Inverse() * (place - man);
+            beside = std::min(beside, at.x);
+            nearest = std::max(nearest, at.z);
         }
-        LayOut(animal, man - view * Vec3{across, 0, nearest + room}, turn, !isHeadBesideHim);
+        LayOut(animal, man - view * Vec3{beside - broad, 0, nearest + room}, turn * view);
         const FilmedBody fallen(animal);
         if (animal.isUnderwater) shown = fallen;
         else shown.Add(fallen);
@@ -108,8 +109,9 @@ class PostGameMapCam : public Component {
     }
 
     void Frame() override {
-        constexpr float swing = 6;       // degrees, to and fro
-        constexpr float height = 0.45f;  // for each metre that it is away
+        constexpr float swing = 6;  // degrees, to and fro
+        // For each metre that it is away. Who has lost is seen from below, before the island and its sky.
+        const float height = global<GameStatusHolder>().levelCompleted ? 0.12f : -0.05f;
         const float turned = std::sin(float(global<Clock>().time - since) * 0.3f) * swing;
         const Vec3 way = Quat::About({0, 1, 0}, turned) * hunter->Owner().Rotation() * Vec3{0, height, 1};
         notesTop += (FindNotesTop() - notesTop) * std::min(1.f, 4 * FrameTime());  // some come late

@@ -27,7 +27,7 @@ protected:
 - {name: Pools, MissionEnemyBundles: {}}
 - {name: Watcher, Camera: {enabled: no}, CameraHolder: {fpsCloseDistanceCamera: .}}
 - {name: Hunter, PostGameHero: {winHero: "template:level/WinHero", loseHero: "template:level/LoseHero", underwaterHero: "template:level/WinHero", heroPos: .}}
-- {name: Eye, Camera: {fieldOfView: 46}, PostGameMapCam: {hunter: ../Hunter, notes: ../Notes}}
+- {name: Eye, Camera: {fieldOfView: 40}, PostGameMapCam: {hunter: ../Hunter, notes: ../Notes}}
 - {name: Notes, Canvas: {}, Rectangle: fill, children: [{name: Note, active: no, Rectangle: {anchorMin: [0, 0], anchorMax: [1, 0.6], size: [0, 0]}}]}
 )");
         global<GameStatusHolder>().levelCompleted = true;
