@@ -9,7 +9,6 @@
 #include "game/audiovisual/SoundManager.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyLunge.h"
-#include "game/enemies/EnemyMovement.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/EnemySounds.h"
 #include "game/enemies/HitBoxes.h"
@@ -17,14 +16,13 @@
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Global.h"
-#include "game/foundation/GlobalHelper.h"
-#include "game/foundation/Ground.h"
 #include "game/foundation/Lists.h"
 #include "game/foundation/Phase.h"
 #include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/meshcast/DRCS.h"
+#include "game/moments/FightPlaces.h"
 #include "game/moments/QTECamera.h"
 #include "game/moments/QTEGui.h"
 #include "game/moments/SoundQTEManager.h"
@@ -101,30 +99,6 @@ void BlendColours(LutAnimTypes to, float seconds, LutAnimTypes asFastAs) {
 }
 void BlendColours(LutAnimTypes to, float seconds) { BlendColours(to, seconds, to); }
 
-// A rail runs before each look-out. Who comes from the side falls before it, others beyond.
-Vec3 OffTheRail(Vec3 place, float length) {
-    constexpr float nearest = 2, farthest = 2.7f;
-    const Object& lookOut = *Level::Current()->steps->Owner().Parent();
-    Vec3 at = lookOut.ToLocal(place);
-    const float distance = Length({at.x, 0, at.z}), side = std::abs(at.x);
-    if (at.z <= 0 || at.z * (1 - length / 2 / distance) > farthest) return place;
-    if (at.z > side) {
-        at.z = farthest + length / 2;
-    } else {
-        at.z = std::min(at.z, nearest - 0.3f * length);
-        at.x *= std::sqrt(std::max(distance * distance - at.z * at.z, 0.f)) / side;
-    }
-    return lookOut.ToWorld(at);
-}
-
-bool IsBehindHill(Vec3 place) {
-    const auto ground = FindGround(place + Vec3{0, 2, 0}, 10);
-    if (!ground) return !Level::IsUnderwater();
-    const Vec3 eye = PlayerMoveController::EyePosition();
-    const Vec3 way = ground->point + Vec3{0, 0.5f, 0} - eye;
-    return CastRay({eye, Normalized(way)}, Length(way), shownGround).has_value();
-}
-
 }
 
 void QTEManager::Created() {
@@ -155,7 +129,7 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     if (isFighting) {
         enemy->ChangeEnemyState(NavPointEnemyController::EnemyState::QTEQueued);
         enemy->SetTime(Timelines::Enemy, 0);
-        if (currentQTEEnemy && view->lens->IsEnabled()) StepAside(*enemy);
+        if (currentQTEEnemy && view->lens->IsEnabled()) PutAside(*enemy, *currentQTEEnemy);
         return;
     }
     isFighting = true;
@@ -246,7 +220,7 @@ Sequence QTEManager::Fight(bool fromScope) {
             view->Show("FightWon", time);
             co_await NextFrame();
         }
-        if (currentQTEEnemy) StepAside(*currentQTEEnemy, 180);  // the beaten one
+        if (currentQTEEnemy) PutAside(*currentQTEEnemy, *currentQTEEnemy, 180);  // the beaten one
         SetCurrentEnemy(queuedEnemies.front());
         global<SoundQTEManager::Events>().OnQTEStarted.Raise();
         co_await Approach("FightNext", qteConfig.newQTEPreparationTime);
@@ -271,67 +245,17 @@ Sequence QTEManager::TurnToAttacker() {
     }
 }
 
-// At its height, and turned around the player until no beaten one lies there. One that is shown also lies off the rail,
-// and where he sees it.
-Vec3 QTEManager::FreePlace(const NavPointEnemyController& enemy, Vec3 way, bool isShown) {
-    Vec3 player = PlayerMoveController::PlayerPosition();
-    player.y = enemy.Owner().Position().y;
-    const auto isTaken = [&](Vec3 place) {
-        return std::ranges::any_of(Level::Current()->animals->GetEnemiesOnMap(), [&](const auto& other) {
-            const float apart = 0.3f * (enemy.length + other->length);
-            return &*other != &enemy && other->IsDead() &&
-                   GlobalHelper::GetDistanceXZ(other->Owner().Position(), place) < apart;
-        });
-    };
-    for (const float angle : {0.f, 30.f, -30.f, 60.f, -60.f, 90.f, -90.f, 120.f, -120.f, 150.f, -150.f, 180.f}) {
-        const Vec3 turned = player + Quat::About({0, 1, 0}, angle) * way;
-        const Vec3 place = isShown ? OffTheRail(turned, enemy.length) : turned;
-        if (!isTaken(place) && !(isShown && IsBehindHill(place))) return place;
-    }
-    return player + way;
-}
-
-// Out of the picture; the angle is counted from the one that is fought.
-void QTEManager::StepAside(NavPointEnemyController& other, float angle) const {
-    const Vec3 player = PlayerMoveController::PlayerPosition();
-    Vec3 way = currentQTEEnemy->Owner().Position() - player;
-    way.y = 0;
-    const float distance = 8 + 1.2f * other.length;
-    other.walk.PutBeforePlayer(FreePlace(other, Quat::About({0, 1, 0}, angle) * Normalized(way) * distance));
-}
-
-// The shot has thrown it so far that he sees it lie before his rifle, and past a large one, and none onto another.
-void QTEManager::ThrowBack() {
-    const Vec3 player = PlayerMoveController::PlayerPosition();
-    Vec3 way = currentQTEEnemy->Owner().Position() - player;
-    way.y = 0;
-    const float distance = std::max({Length(way), 4.5f, 1.6f * currentQTEEnemy->length - 3.5f});
-    currentQTEEnemy->walk.PutBeforePlayer(FreePlace(*currentQTEEnemy, Normalized(way) * distance, true));
-    FollowTarget(1);
-}
-
-// So far that way, or nearer. A swimmer comes over the ground, not out of it.
-void QTEManager::PutBeforePlayer(Vec3 way) const {
-    constexpr float lowest = 2;
-    const bool swims = currentQTEEnemy->isUnderwater;
-    if (!swims) way.y = 0;
-    way = Normalized(way) * std::min(Length(way), 5 + 0.6f * currentQTEEnemy->length);
-    if (swims) way.y = std::max(way.y, lowest);
-    currentQTEEnemy->walk.PutBeforePlayer(PlayerMoveController::PlayerPosition() + way);
-    if (currentQTEEnemy->em) currentQTEEnemy->em->RaycastFast(true);  // else it leans as where it stood before
-}
-
 Sequence QTEManager::Approach(std::string wayIn, float length) {
-    const Vec3 player = PlayerMoveController::PlayerPosition();
     const bool isNext = wayIn == "FightNext";
-    PutBeforePlayer(isNext ? view->Owner().Forward() * 100 : currentQTEEnemy->Owner().Position() - player);
+    const Vec3 toAttacker = currentQTEEnemy->Owner().Position() - PlayerMoveController::PlayerPosition();
+    PutBeforePlayer(*currentQTEEnemy, isNext ? view->Owner().Forward() * 100 : toAttacker);
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     lunge->Begin(view->mouth, throat);
     view->Enable(lunge->HeadLength());
     view->Face(currentQTEEnemy->Owner().Position(), isNext ? 0 : 1);
     SwitchCamera(true);
     for (const auto& waiting : queuedEnemies)
-        if (waiting && waiting != currentQTEEnemy) StepAside(*waiting);
+        if (waiting && waiting != currentQTEEnemy) PutAside(*waiting, *currentQTEEnemy);
     ShowColours(LutAnimTypes::QTE);
     currentQTEEnemy->enemyAnimator->PlayAnimAtTime("Attack", 0.15f, 0);
     for (float time = 0; time < length; time += Passed()) {
@@ -466,7 +390,10 @@ Sequence QTEManager::Success() {
         Level::Current()->player->body->fakeGunPreview->TakeQTEParticles());
     Level::Current()->rifle->QTEAfterShot();
     ShowColours(LutAnimTypes::Normal);
-    if (currentQTEEnemy) ThrowBack();
+    if (currentQTEEnemy) {
+        LayBeforePlayer(*currentQTEEnemy);
+        FollowTarget(1);
+    }
     RestoreIngame();
 
     const auto colours = SceneLUT::Instance();

@@ -61,10 +61,6 @@ private:
     Sequence Fight(bool fromScope);
     Sequence TurnToAttacker();
     Sequence Approach(std::string wayIn, float length);
-    void PutBeforePlayer(Vec3 way) const;
-    void ThrowBack();
-    static Vec3 FreePlace(const NavPointEnemyController& enemy, Vec3 way, bool isShown = false);
-    void StepAside(NavPointEnemyController& other, float angle = -70) const;
     Sequence TapPhase();
     bool Struggle(float part, bool ringDrains);
     Sequence Success();
