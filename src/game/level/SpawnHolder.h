@@ -8,9 +8,11 @@ namespace game {
 class SpawnHolder : public SceneComponent<SpawnHolder> {
 public:
     // Places that it keeps free, with the way to look there.
-    Ref<Object> bossSpawnPos;        // where a boss makes his entrance
-    Ref<Object> postGameHeroPos;     // where the player's hunter stands after a hunt
-    std::vector<Ref<Object>> hours;  // of its day: light and weather; a hunt's playerSpawnID picks one
+    Ref<Object> bossSpawnPos;     // where a boss makes his entrance
+    Ref<Object> postGameHeroPos;  // where the player's hunter stands after a hunt
+    // Of its day: light and weather. A hunt's playerSpawnID picks one, the room's name that of a match.
+    std::vector<Ref<Object>> hours;
+    void ShowHour(int hour);
     DESCRIBED(SpawnHolder)
 };
 

@@ -5,6 +5,7 @@
 #include "game/hunt/GameController.h"
 #include "game/hunt/GameInitializer.h"
 #include "game/level/Level.h"
+#include "game/level/SpawnHolder.h"
 #include "game/level/TemporaryData.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/Lesson.h"
@@ -14,6 +15,8 @@
 #include "game/pvp/PvPGameController.h"
 #include "game/pvp/PvPMultiplayerClient.h"
 #include "game/pvp/PvPPlayer.h"
+
+#include <numeric>
 
 namespace game {
 
@@ -42,6 +45,7 @@ void PvPSceneInitializer::Started() {
 Sequence PvPSceneInitializer::SetUp() {
     try {
         co_await GameInitializer::InitScene();
+        ShowHour();
         Lesson::Tell(Happened::MatchBegan);
         ResetHandler::ResetAll();
         co_await NextFrame();
@@ -52,6 +56,14 @@ Sequence PvPSceneInitializer::SetUp() {
         PvPMultiplayerClient::Instance()->LevelStands();
         BaseLoader::LevelFailed("the level can't be set up");
     }
+}
+
+// Everybody in a room knows its name, so all have the same light.
+void PvPSceneInitializer::ShowHour() {
+    const auto map = SpawnHolder::Instance();
+    if (!map || map->hours.empty() || !service.Room()) return;
+    const std::string& name = service.Room()->name;
+    map->ShowHour(int(std::accumulate(name.begin(), name.end(), 0u) % map->hours.size()));
 }
 
 // The player's own fighter stands in the level already; of all others it gets a copy. Each player has one, and the room

@@ -23,6 +23,7 @@ protected:
 
 private:
     Sequence SetUp();
+    void ShowHour();
     Sequence SpawnPvPPlayerGun(int object);
     Sequence FinishPreparing();
     void MakeFighter(const online::SharedObject& object);

@@ -43,9 +43,8 @@ void PlayerSpawnHelper::SpawnPlayerOn(Fighter& fighter, int index) {
     if (fighter.isLocal) {
         for (const Ref<PlayerMove>& other : FindAll<PlayerMove>())  // two places may share theirs
             if (other->surroundings) other->surroundings->SetActive(other->surroundings == place->surroundings);
-        const int hour = (index - place->Index) / placesAnHour;
-        if (const auto map = SpawnHolder::Instance())
-            for (std::size_t i = 0; i < map->hours.size(); ++i) map->hours[i]->SetActive(int(i) == hour);
+        const auto map = SpawnHolder::Instance();
+        if (map && !Level::IsMatch()) map->ShowHour((index - place->Index) / placesAnHour);
     }
     fighter.Owner().SetPosition(StandsAt(*place));
     fighter.Owner().SetRotation(place->axisObject && !Level::IsMatch() ? place->axisObject->Rotation()

@@ -19,6 +19,7 @@
 #include "game/hud/HPBar.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
+#include "game/level/SpawnHolder.h"
 #include "game/meshcast/DRCHitInfo.h"
 #include "game/player/EquippedGun.h"
 #include "game/player/OwnedGunData.h"
@@ -397,6 +398,13 @@ TEST_F(MatchTest, ABotTakesAimAnewAtWhoFellAndCameBack) {
     const int before = shots();
     Wait(8, [] { return false; });
     EXPECT_EQ(shots(), before);
+}
+
+TEST_F(MatchTest, ItsHourStaysWhenThePlayerComesBack) {
+    const auto map = SpawnHolder::Instance();
+    map->ShowHour(1);
+    SendTo(*PvPPlayer::Local(), tents);
+    EXPECT_TRUE(map->hours.at(1)->IsActive());
 }
 
 TEST_F(MatchTest, WhoStepsAsideStaysAsHighAboveTheGround) {
