@@ -8,7 +8,7 @@
 namespace game {
 
 inline std::string ArenaVersion() {
-    std::string numbers = "2";  // raise it whenever their form changes
+    std::string numbers = "3";  // raise it whenever their form changes
     for (const char* file : {"Leagues.txt", "Raw/guns.txt", "Raw/pvpai.txt", "Raw/pvpcamouflage.txt",
                              "Raw/pvpdecals.txt", "Raw/pvpequipment.txt", "Raw/pvpperks.txt"})
         numbers += engine::global<engine::Assets>().Read(file).value_or("");
