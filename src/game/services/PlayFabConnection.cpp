@@ -27,6 +27,12 @@ struct RunningLogin {
     std::optional<Answer<Outcome>> answer;
 };
 
+// The account's copy as a login has found it. It stays so: the account is open on one device at a time.
+struct FoundCopy {
+    std::string ticket;      // of that login
+    std::string othersText;  // empty when this device knows it, or once the player has chosen
+};
+
 using LoginCall = std::function<Answer<Outcome>()>;
 
 PrefsContainer& Prefs() { return PlayerPrefsController::Prefs(); }
@@ -53,6 +59,48 @@ std::string TextWithoutLogin() {
     return text;
 }
 
+constexpr const char *knownKey = "KnownCopies", *playedKey = "LastPlayed";
+
+std::string MarkOf(const std::string& text) {
+    unsigned long long mark = 14695981039346656037u;
+    for (const char letter : text) mark = (mark ^ static_cast<unsigned char>(letter)) * 1099511628211u;
+    return std::to_string(mark) + " ";
+}
+
+// A copy that was sent from here, or taken here. Some before it count, too: what was sent may never have arrived.
+void KnowCopy(const std::string& text) {
+    constexpr std::size_t someMarks = 200;
+    auto& settings = global<Settings>();
+    settings.SetText(knownKey, (MarkOf(text) + settings.GetText(knownKey)).substr(0, someMarks));
+    settings.Flush();  // lost, it would make the player choose between his own
+}
+
+bool IsKnown(const std::string& text) {
+    if (text.empty()) return true;
+    const std::string known = global<Settings>().GetText(knownKey);
+    if (!known.empty()) return known.find(MarkOf(text)) != std::string::npos;
+    const Date sent{double(PlayerPrefsController::ReadPrefs(text)->timestamp)};  // earlier versions kept no marks
+    return !(PlayerPrefsController::GetLastGame() < sent);
+}
+
+void EndChoice() { global<FoundCopy>() = {global<PlayFabAuthentication>().sessionTicket, ""}; }
+
+// Once after each login, before anything is sent.
+Sequence LookAtCopy(Answer<Outcome> answer) {
+    auto& found = global<FoundCopy>();
+    const std::string& ticket = global<PlayFabAuthentication>().sessionTicket;
+    while (PlayFabConnection::HasIdentity() && !IsChoosing() && found.ticket != ticket) {
+        const std::string asked = ticket;
+        const PrefsOutcome copy = co_await PlayFabConnection::GetPlayerPrefs();
+        const bool isDamaged = copy.error == ErrorType::Other;  // nobody could take it
+        if (!copy.IsGood() && !isDamaged) co_return answer.Give(copy);
+        if (found.ticket == asked) continue;  // another look was faster
+        found = {asked, IsKnown(copy.text) ? "" : copy.text};
+        if (!PlayFabConnection::GetOthersProgress().empty()) global<PlayFabConnection::Events>().playedOn.Raise();
+    }
+    answer.Give({});
+}
+
 Sequence TakeTime() {
     const TimeOutcome answer = co_await PlayFabAuthentication::GetTime();
     if (answer.IsGood()) SetServerTime(answer.time);
@@ -74,6 +122,7 @@ void Arrive() {
     Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();  // he may have changed it elsewhere
     PlayFabConnection::GetTime();
     global<PlayFabConnection::Events>().arrived.Raise();
+    CoroutineManager::Begin(&LookAtCopy);
     if (global<PlayFabAuthentication>().displayName.empty()) CoroutineManager::LaunchCoroutine(NameAccount());
 }
 
@@ -149,11 +198,25 @@ Outcome NotChosen() { return {ErrorType::Other, "The progress to keep is not cho
 Sequence Upload(Answer<Outcome> answer) {
     const bool wasChoosing = IsChoosing();  // he keeps this progress: nobody else uploads any meanwhile
     if (PlayFabHelper::CheckAccess() == ErrorType::UserNotLoggedIn) co_await PlayFabConnection::Login();
-    if (IsChoosing() && !wasChoosing) co_return answer.Give(NotChosen());  // he has come to another account
-    const std::optional<CloudCopy> copy = CloudCopy::Of(TextWithoutLogin());
+    if (!wasChoosing) {
+        if (const Outcome look = co_await CoroutineManager::Begin(&LookAtCopy); !look.IsGood())
+            co_return answer.Give(look);
+        const bool isElsewhere = IsChoosing();  // he has come to another account
+        if (isElsewhere || !PlayFabConnection::GetOthersProgress().empty()) co_return answer.Give(NotChosen());
+    }
+    const std::string text = TextWithoutLogin();
+    const std::optional<CloudCopy> copy = CloudCopy::Of(text);
     if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None) answer.Give({problem});
     else if (!copy) answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
-    else answer.Give(Outcome::Of(co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove)));
+    else {
+        KnowCopy(text);
+        answer.Give(Outcome::Of(co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove)));
+    }
+}
+
+Sequence SendCopy() {
+    if ((co_await PlayFabConnection::SendPrefs()).IsPlayedElsewhere())
+        global<PlayFabConnection::Events>().opened.Raise();
 }
 
 Sequence Download(Answer<PrefsOutcome> answer) {
@@ -168,6 +231,7 @@ Sequence Download(Answer<PrefsOutcome> answer) {
 }
 
 Sequence KeepLocal(Answer<Outcome> answer) {
+    EndChoice();
     const Outcome outcome = co_await CoroutineManager::Begin(&Upload);
     if (outcome.IsGood()) {
         Prefs().leaderboardNick = PlayFabConnection::GetPlayerName();
@@ -283,6 +347,9 @@ Answer<Outcome> PlayFabConnection::KeepLocalProgress() { return CoroutineManager
 void PlayFabConnection::TakeCloudProgress(const std::string& prefsText) {
     auto chosen = PlayerPrefsController::ReadPrefs(prefsText);
     if (!chosen) return;
+    KnowCopy(prefsText);
+    EndChoice();
+    global<Settings>().SetText(playedKey, Date{double(chosen->timestamp)}.Text());
     chosen->customPlayfabAccountID = "";
     chosen->leaderboardNick = GetPlayerName();
     PlayerPrefsController::UsePrefs(std::move(chosen));
@@ -294,6 +361,20 @@ Answer<Outcome> PlayFabConnection::SendPrefs() {
     Answer<Outcome> refused;
     refused.Give(NotChosen());
     return refused;
+}
+
+void PlayFabConnection::KeepCopy() {
+    global<Settings>().SetText(playedKey, ServerPlayerTime().Text());
+    if (IsLinkedAccount()) CoroutineManager::LaunchCoroutine(SendCopy());
+}
+
+std::string PlayFabConnection::GetOthersProgress() {
+    const auto& found = global<FoundCopy>();
+    return found.ticket == global<PlayFabAuthentication>().sessionTicket ? found.othersText : "";
+}
+
+Date PlayFabConnection::GetLastPlayed() {
+    return Date::Parse(global<Settings>().GetText(playedKey)).value_or(PlayerPrefsController::GetLastGame());
 }
 
 Answer<PrefsOutcome> PlayFabConnection::GetPlayerPrefs() { return CoroutineManager::Begin(&Download); }

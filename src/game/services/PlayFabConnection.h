@@ -20,6 +20,8 @@ struct PlayFabConnection {
         Event<> arrived;   // on an account: what belongs to it can be loaded
         Event<> cameBack;  // to his own, as the network did: what waits can be sent
         Event<> renamed;
+        Event<> opened;    // on another device: this one has to log in again
+        Event<> playedOn;  // on another device, since this one did: the player chooses
     };
 
     // Logs in, at the first start to a new account. Over when the server's time has come, failed, or taken too long.
@@ -51,8 +53,12 @@ struct PlayFabConnection {
     static Answer<Outcome> KeepLocalProgress();
     static void TakeCloudProgress(const std::string& prefsText);
 
+    // The account's copy. Where another device has gone on with it, nothing is sent until the player has chosen.
     static Answer<Outcome> SendPrefs();
+    static void KeepCopy();  // with each hunt and match, of linked accounts; it may fail
     static Answer<PrefsOutcome> GetPlayerPrefs();
+    static std::string GetOthersProgress();  // of another device; empty when there is nothing to choose
+    static Date GetLastPlayed();             // when this device's progress got its last hunt or match
 
     static void GetTime();  // asks the server again
 };

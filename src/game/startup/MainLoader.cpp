@@ -26,6 +26,7 @@
 #include "game/modes/RankedScores.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/Notifications.h"
+#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/pages/camp/MenuCamp.h"
 #include "game/pages/map/MapSelection.h"
 #include "game/pages/map/MissionLaunch.h"
@@ -133,6 +134,7 @@ Sequence MainLoader::Load() {
     VantorRater::Init();
     RankedScores::Init();
     PvPLeague::Init();
+    SyncAccountsPopup::Init();
     co_await PlayFabConnection::Init();
 
     co_await LoadData();

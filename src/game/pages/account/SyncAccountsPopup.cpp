@@ -17,29 +17,53 @@ namespace game {
 
 namespace {
 
-struct RunningCopy {
+struct WaitingNews {
     Run run;
 };
 
-Sequence SendCopy() {
-    if (!(co_await PlayFabConnection::SendPrefs()).IsPlayedElsewhere()) co_return;
+Sequence TellOnceQuiet(void (*tell)()) {
     co_await Until(&MenuActions::IsQuiet);
-    PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+    tell();
 }
+
+void ForgetNews() { CoroutineManager::StopC(global<WaitingNews>().run); }
+
+void TellLater(void (*tell)()) {
+    ForgetNews();
+    global<WaitingNews>().run = CoroutineManager::LaunchCoroutine(TellOnceQuiet(tell));
+}
+
+void TellThatNothingChanged() { PopupFactory::InfoPopup("account_sync_cancelled", "account_info7", "button_ok"); }
 
 Sequence GoBack() {
     PopupFactory::ShowLoadingPopup();
     const Outcome login = co_await PlayFabConnection::ReLoginToCustom();
     PopupManager::Instance()->CloseLoadingPopup();
     if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
-    else PopupFactory::InfoPopup("account_sync_cancelled", "account_info7", "button_ok");
+    else TellThatNothingChanged();
+}
+
+void Ask(const ProgressSnapshot& local, const std::string& cloudText) {
+    const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SyncAcountPopup);
+    popup->SetHeader("account_choose").SetCloseableViaEscape(false).SetCloseableViaButtons(false).Finish();
+    popup->As<SyncAccountsPopup>()->Show(local, cloudText);
+}
+
+void AskWhoPlayedOn() {
+    ProgressSnapshot local = ProgressSnapshot::CreateLocalSnapshot(PlayFabConnection::GetPlayerName());
+    local.lastLogin = PlayFabConnection::GetLastPlayed();  // by now most often the only difference
+    global<PlayfabAccounts>().onSuccess.Clear();
+    Ask(local, PlayFabConnection::GetOthersProgress());
 }
 
 }
 
-void SyncAccountsPopup::KeepCopy() {
-    Run& run = global<RunningCopy>().run;
-    if (PlayFabConnection::IsLinkedAccount() && !run.IsRunning()) run = CoroutineManager::LaunchCoroutine(SendCopy());
+void SyncAccountsPopup::Init() {
+    auto& account = global<PlayFabConnection::Events>();
+    account.arrived.Add(&ForgetNews);  // of the login before
+    account.opened.Add(nullptr,
+                       [] { TellLater([] { PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu); }); });
+    account.playedOn.Add(nullptr, [] { TellLater(&AskWhoPlayedOn); });
 }
 
 Sequence SyncAccountsPopup::Offer(std::string localNick) {
@@ -49,16 +73,15 @@ Sequence SyncAccountsPopup::Offer(std::string localNick) {
     popups->CloseLoadingPopup();
     if (copy.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
     else if (!copy.IsGood()) PopupFactory::InfoPopup("error", "error_loading_progress", "button_ok");
-    if (!copy.IsGood()) co_return;
+    else Ask(ProgressSnapshot::CreateLocalSnapshot(localNick), copy.text);
+}
 
-    const Ref<Popup> popup = popups->NewPopup(PopupType::SyncAcountPopup);
-    auto& choice = *popup->As<SyncAccountsPopup>();
-    choice.cloudText = copy.text;
-    choice.SetHeader("account_choose").SetCloseableViaEscape(false).SetCloseableViaButtons(false).Finish();
-    choice.confirmButton->Hide();
-    choice.local->RefreshData(ProgressSnapshot::CreateLocalSnapshot(localNick));
-    const auto prefs = PlayerPrefsController::ReadPrefs(copy.text);
-    choice.server->RefreshData(
+void SyncAccountsPopup::Show(const ProgressSnapshot& here, const std::string& accountText) {
+    cloudText = accountText;
+    confirmButton->Hide();
+    local->RefreshData(here);
+    const auto prefs = PlayerPrefsController::ReadPrefs(cloudText);
+    server->RefreshData(
         prefs ? std::optional(ProgressSnapshot::CreateServerSnapshot(PlayFabConnection::GetPlayerName(), *prefs))
               : std::nullopt);
 }
@@ -81,7 +104,8 @@ void SyncAccountsPopup::ConfirmSelection() {
 
 void SyncAccountsPopup::CancelSync() {
     ForceClose();  // alone: he may choose another way to an account
-    CoroutineManager::LaunchCoroutine(GoBack());
+    if (PlayFabConnection::GetOthersProgress().empty()) CoroutineManager::LaunchCoroutine(GoBack());
+    else TellThatNothingChanged();  // he is asked again after the next login
 }
 
 Sequence SyncAccountsPopup::UseLocalProgress() {

@@ -1,5 +1,5 @@
-// After a login to another account: its progress and the device's side by side. The player keeps one of them, or goes
-// back to the account that he came from.
+// The account's progress and the device's side by side: after a login to another account, and where another device has
+// gone on with this one. The player keeps one of them, or neither is touched.
 #pragma once
 
 #include "game/ui/Popup.h"
@@ -7,12 +7,14 @@
 namespace game {
 
 class ProgressSyncWindow;
+struct ProgressSnapshot;
 
 class SyncAccountsPopup : public Popup {
 public:
-    static void KeepCopy();  // of a linked account, from time to time; who plays elsewhere is told in the next menu
+    static void Init();  // who plays elsewhere, too, is told or asked in the next quiet moment of the menu
     static Sequence Offer(std::string localNick);  // loads the account's progress first; closes the loading popup
 
+    void Show(const ProgressSnapshot& here, const std::string& accountText);
     void SelectLocal();
     void SelectServer();
     void ConfirmSelection();

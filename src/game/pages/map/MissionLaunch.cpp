@@ -15,7 +15,6 @@
 #include "game/menu/MenuControl.h"
 #include "game/menu/MenuFlowTrigger.h"
 #include "game/modes/MissionRequirements.h"
-#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/pages/map/RequirementPopups.h"
 #include "game/pages/map/StagePane.h"
 #include "game/player/EquippedGun.h"
@@ -28,6 +27,7 @@
 #include "game/player/PrefsContainer.h"
 #include "game/player/WeaponStats.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 
 #include "engine/core/Background.h"
@@ -106,7 +106,7 @@ void MissionLaunch::LoadMapLevel(const std::shared_ptr<GameMissionData>& mission
     global<Global>().levelToLoad = Global::GetMapName(mission->levelID);
     PrepareLevel(global<Global>().levelToLoad);
     PlayerPrefsController::ForceSavePrefs();
-    SyncAccountsPopup::KeepCopy();
+    PlayFabConnection::KeepCopy();
     PlayerItems::Spend(mission->GetMode().energy, mission->energyCost);
     if (mission->IsDaily()) {
         PrefsContainer& prefs = PlayerData::Prefs();

@@ -216,6 +216,51 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     EXPECT_EQ(Id(), id);
 }
 
+// His gold stands for all that he has. Each turn he starts the game, answers if he is asked, and wins 10.
+TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHasNotChosenToLose) {
+    enum { isNotAsked, answersLater, keepsDevices, takesAccounts };
+    const struct {
+        const char* device;
+        int answer, gold, inAccount;  // after the turn
+        bool losesAnswer = false;     // to what is sent
+        bool isOldVersion = false;    // which keeps no marks of copies
+    } turns[] = {{"couch", isNotAsked, 110, 110},
+                 {"couch", isNotAsked, 120, 120, true},
+                 {"couch", isNotAsked, 130, 130},
+                 {"desk", answersLater, 110, 130},
+                 {"desk", takesAccounts, 140, 140},
+                 {"desk", isNotAsked, 150, 150, false, true},
+                 {"couch", keepsDevices, 140, 140, false, true},
+                 {"couch", isNotAsked, 150, 150},
+                 {"desk", keepsDevices, 160, 160}};
+    Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
+    PlayerItems::Set(Constants::GOLD_ID, 100);
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    Use("couch");
+    Get(PlayFabConnection::LoginWithMailData(mail, password));
+    PlayFabConnection::TakeCloudProgress(Get(PlayFabConnection::GetPlayerPrefs()).text);
+    for (const auto& turn : turns) {
+        SCOPED_TRACE(std::string(turn.device) + " " + std::to_string(turn.gold));
+        setup.utc = global<Clock>().utc + 60;
+        Use(turn.device);
+        Frames(20);
+        const std::string others = PlayFabConnection::GetOthersProgress();
+        EXPECT_EQ(others.empty(), turn.answer == isNotAsked);
+        if (turn.answer == keepsDevices) EXPECT_TRUE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
+        if (turn.answer == takesAccounts) PlayFabConnection::TakeCloudProgress(others);
+        PlayerItems::Add(Constants::GOLD_ID, 10);
+        global<online::Backend>().losesAnswers = turn.losesAnswer;
+        PlayFabConnection::KeepCopy();
+        Frames(20);
+        global<online::Backend>().losesAnswers = false;
+        EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), turn.gold);
+        const auto copy = PlayerPrefsController::ReadPrefs(Get(PlayFabConnection::GetPlayerPrefs()).text);
+        EXPECT_EQ(copy->GetItem(Constants::GOLD_ID), turn.inAccount);
+        if (turn.isOldVersion) global<Settings>().Remove("KnownCopies");
+    }
+}
+
 TEST_F(AccountsTest, APasswordIsCountedByLetters) {
     std::string verse;
     for (int i = 0; i < 100; ++i) verse += "ж";
