@@ -32,6 +32,7 @@
 #include "game/result/PostGameWindow.h"
 #include "game/services/AnalyticsHelper.h"
 #include "game/services/ModeAnalytics.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
@@ -169,6 +170,7 @@ void PostGameController::Settle(bool isWon) {
     ExperienceHelper::AddExperience(isWon ? mission.xpSuccess : mission.xpFail);
     postGameWindow->Credit();
     PlayerPrefsController::ForceSavePrefs();
+    PlayFabConnection::KeepCopy();
 }
 
 void PostGameController::ShowExperience() {

@@ -10,6 +10,7 @@
 #include "game/result/PostGameLootbox.h"
 #include "game/result/PostGamePvPRewards.h"
 #include "game/services/Leaderboards.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/HideableCanvas.h"
 #include "game/ui/Motions.h"
 #include "game/ui/StringLabelTMP.h"
@@ -20,6 +21,7 @@ class PvPPostGameController : public Component {
 public:
     void StartLoadingMenu() {
         PvPMultiplayerClient::Instance()->LeaveRoom();
+        PlayFabConnection::KeepCopy();
         Level::Current()->play->GoToMenu();
     }
 
