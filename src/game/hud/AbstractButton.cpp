@@ -3,7 +3,7 @@
 #include "game/foundation/Global.h"
 #include "game/level/Level.h"
 #include "game/moments/QTEManager.h"
-#include "game/weapons/GunController.h"
+#include "game/weapons/Weapon.h"
 
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
@@ -60,7 +60,7 @@ bool GameMoveButton::IsStickPushed() const {
 
 bool GameMoveButton::IsMeant() const {
     constexpr float tapTime = 0.25f;
-    return touchedTime > tapTime || !Level::Current()->hands->IsScopeExpected();
+    return touchedTime > tapTime || !Level::Current()->rifle->IsZoomAwaited();
 }
 
 void GameMoveButton::Frame() {

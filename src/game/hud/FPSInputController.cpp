@@ -62,17 +62,17 @@ private:
         if (input.IsDown(trigger)) pulledFor += FrameTime();
         if (!opensScope || pulledFor < shortPull) return;
         if (input.IsDown(trigger)) {
-            if (isIdle && !weapon->HasQueuedZoom()) gun->Zoom();
+            if (isIdle) gun->Zoom();
             return;
         }
-        const bool isZoomed = weapon->IsInState(Weapon::WeaponState::Zoomed);
-        const bool staysIn = isZoomed && !global<Lesson>().isOver && !GameGUI::GetElementState(GameGUI::Zoom);
+        const bool isOpen = weapon->Scope() == ScopeState::Open;
+        const bool staysIn = isOpen && !global<Lesson>().isOver && !GameGUI::GetElementState(GameGUI::Zoom);
         if (staysIn) {  // the lesson goes on in the scope
             opensScope = false;
             return;
         }
-        if (isZoomed) gun->Zoom();
-        else gun->ForgetZoom();
+        if (isOpen) gun->Zoom();
+        else weapon->ResetQueuedZoom();
         opensScope = !isIdle && weapon->CanZoom();
     }
 

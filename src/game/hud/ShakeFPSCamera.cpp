@@ -59,7 +59,7 @@ private:
     void Kick(float t) {
         const auto weapon = Level::Current()->rifle;
         const auto cameras = Level::Current()->cameras;
-        if (weapon->GetState() == Weapon::WeaponState::ZoomIn || weapon->IsZoomed()) return;
+        if (weapon->Scope() != ScopeState::Closed) return;
         cameras->SetFPSCamFov(global<Global>().fpsCameraFOV + kick.At(std::min(t, 1.f)) * kickDegrees);
         if (cameras->gunViewCamera)
             cameras->gunViewCamera->fieldOfView =

@@ -153,8 +153,8 @@ bool IsHuntOver() { return Phase::IsGameEnded() || Phase::Now() == LevelPhase::R
 Sequence FightOn(float chance, bool* hasShot) {
     const auto weapon = Level::Current()->rifle;
     const auto player = PvPPlayer::Local();
-    const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom() && !player->IsDead();
-    if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
+    const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !player->IsDead();
+    if (canLook) weapon->Zoom();  // without the scope shots stray
     const bool canShoot = weapon->IsZoomed() && weapon->CanShoot() && !player->IsDead();
     const Ref<Object> head = canShoot ? FindOpponent() : nullptr;
     if (!head) co_return co_await NextFrame();
@@ -190,8 +190,7 @@ Sequence HuntOn(float chance) {
     if (QTEManager::IsActive()) co_return co_await Tap(1);
     bool hasShot = false;
     const auto weapon = Level::Current()->rifle;
-    const bool canLook = weapon->IsInState(Weapon::WeaponState::Idle) && !weapon->HasQueuedZoom();
-    if (canLook && !weapon->IsZoomed()) weapon->Zoom();  // without the scope shots stray
+    if (weapon->IsInState(Weapon::WeaponState::Idle)) weapon->Zoom();  // without the scope shots stray
     if (weapon->IsZoomed()) co_await TryToShoot(Level::Current()->progress->missionKillType, &hasShot, chance);
     else co_await NextFrame();
 }

@@ -64,13 +64,6 @@ constexpr float slowTime = 0.6f;  // seconds until it falls at its own pace
 float Passed() { return TimeManager::GetDeltaTime(Timelines::Global); }
 float SpeedAfterShot(float atFirst, float seconds) { return Blend(atFirst, 1, std::min(seconds / slowTime, 1.f)); }
 
-// Also while it opens or closes.
-bool HasEyeAtScope(const Weapon& weapon) {
-    using enum Weapon::WeaponState;
-    const Weapon::WeaponState state = weapon.GetState();
-    return weapon.IsZoomed() || weapon.IsScopeOpening() || state == Zoomed || state == ZoomOut;
-}
-
 bool IsTaught() { return global<Lesson>().teachesFight && Level::Current()->fight->QtePossibleToWin(); }
 
 // The lesson's own fight is the first that he wins.
@@ -135,7 +128,7 @@ void QTEManager::PreStart(const Ref<NavPointEnemyController>& enemy) {
     isFighting = true;
     Level::Current()->animals->LockOutlines();
     const auto weapon = Level::Current()->rifle;
-    const bool fromScope = HasEyeAtScope(*weapon);
+    const bool fromScope = weapon->Scope() != ScopeState::Closed;
     global<Events>().onQTEStarted.Raise();
     weapon->ResetWeaponState();
     weapon->ForceIdle();

@@ -2,7 +2,6 @@
 
 #include "engine/core/Describe.h"
 #include "engine/core/Engine.h"
-#include "engine/core/Settings.h"
 #include "game/level/Level.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerPrefsController.h"
@@ -13,12 +12,6 @@
 namespace game {
 
 DESCRIBE(OptionsPopup, Popup) { FIELDS(soundSlider, musicSlider, mouseSlider, scopeSlider); }
-
-namespace {
-
-constexpr const char *scopeKey = "ScopeSensitivity", *padKey = "SensitivityGamePad";
-
-}
 
 void OptionsPopup::Enabled() {
     Popup::Enabled();
@@ -38,7 +31,7 @@ void OptionsPopup::Refresh() {
     show(soundSlider, prefs.soundVolume);
     show(musicSlider, prefs.musicVolume);
     show(mouseSlider, prefs.sensitivity);
-    show(scopeSlider, 100 * global<Settings>().GetFloat(scopeKey, 0.5f));
+    show(scopeSlider, 100 * FPSController::ScopeSensitivity());
 }
 
 void OptionsPopup::Disabled() {
@@ -54,9 +47,9 @@ void OptionsPopup::OnSoundChanged(float value) { PlayerData::Prefs().soundVolume
 void OptionsPopup::OnMusicChanged(float value) { PlayerData::Prefs().musicVolume = value; }
 void OptionsPopup::OnAimChanged(float value) {
     PlayerData::Prefs().sensitivity = value;
-    global<Settings>().SetFloat(padKey, value / 100);
+    FPSController::SetPadSensitivity(value / 100);
     if (const auto level = Level::Current()) level->aim->RefreshSensitivity();
 }
-void OptionsPopup::OnScopeChanged(float value) { global<Settings>().SetFloat(scopeKey, value / 100); }
+void OptionsPopup::OnScopeChanged(float value) { FPSController::SetScopeSensitivity(value / 100); }
 
 }

@@ -28,6 +28,7 @@ DESCRIBE(FPSController, Component) {
 
 namespace {
 
+constexpr const char *scopeKey = "ScopeSensitivity", *padKey = "SensitivityGamePad";
 constexpr float strokeTime = 1.0f / 60;  // a stroke turns the view equally far at every frame rate
 
 // Of the screen whose size is nearest to this one's.
@@ -66,6 +67,10 @@ void FPSController::StandStill() {
     rotXTemp = rotX;
 }
 
+float FPSController::ScopeSensitivity() { return global<Settings>().GetFloat(scopeKey, 0.5f); }
+void FPSController::SetScopeSensitivity(float sensitivity) { global<Settings>().SetFloat(scopeKey, sensitivity); }
+void FPSController::SetPadSensitivity(float sensitivity) { global<Settings>().SetFloat(padKey, sensitivity); }
+
 void FPSController::RefreshSensitivity() {
     minGunSwaySpeed = ModificatorsManager::GetFloat("minGunSwaySpeed", 0.35f);
     maxGunSwaySpeed = ModificatorsManager::GetFloat("maxGunSwaySpeed", 0.6f);
@@ -75,15 +80,15 @@ void FPSController::RefreshSensitivity() {
     sensitivityX = Blend(float(screen.minSensitivity), float(screen.maxSensitivity),
                          PlayerData::Prefs().sensitivity / 200);  // the slider ends in the middle
     sensitivityY = xToY * sensitivityX;
-    padSensitivityX = Blend(ModificatorsManager::GetFloat("MinGamepadSensitivity", 50),
-                            ModificatorsManager::GetFloat("MaxGamepadSensitivity", 100),
-                            global<Settings>().GetFloat("SensitivityGamePad", 0.5f));
+    padSensitivityX =
+        Blend(ModificatorsManager::GetFloat("MinGamepadSensitivity", 50),
+              ModificatorsManager::GetFloat("MaxGamepadSensitivity", 100), global<Settings>().GetFloat(padKey, 0.5f));
     padSensitivityY = xToY * padSensitivityX;
 }
 
 void FPSController::Turn(Vec2 degrees) {
     if (!aimEnabled) return;
-    const float zoomed = Noise ? Blend(0.5f, 1.5f, global<Settings>().GetFloat("ScopeSensitivity", 0.5f)) : 1;
+    const float zoomed = Noise ? Blend(0.5f, 1.5f, ScopeSensitivity()) : 1;
     wantedTurn = wantedTurn + degrees * (zoomed * fovSensitivityMod / 48);
 }
 

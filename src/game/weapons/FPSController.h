@@ -17,6 +17,10 @@ public:
     Ref<CamSway> swayController;
     bool isOnAnimal = false;  // told by EnemyDetect
 
+    // Of the options, 0 to 1. They belong to this computer.
+    static float ScopeSensitivity();
+    static void SetScopeSensitivity(float sensitivity);
+    static void SetPadSensitivity(float sensitivity);
     void RefreshSensitivity();
     void Aim(Vec2 direction);         // a finger's way in this frame, in tenths of an inch; down is positive
     void AimMouse(Vec2 moved);        // pixels; up is positive

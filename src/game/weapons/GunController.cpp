@@ -22,13 +22,6 @@ DESCRIBE(GunController, Component) {
     OPERATIONS(Shoot, Zoom, ZoomGesture, Reload, ZoomAdjust);
 }
 
-namespace {
-
-constexpr double zoomPause = 0.8;    // seconds between two zooms, or a shot and a zoom
-constexpr double doubleClick = 0.3;  // seconds within which a second press is none
-
-}
-
 void GunController::Created() {
     Level::Current()->hands = this;
     ResetHandler::Register(*this);
@@ -62,42 +55,11 @@ void GunController::Shoot() {
     if (!CurrentGun || Phase::Now() == LevelPhase::CloseFight) return;
     ModeAnalytics::ShootEvent();
     CurrentGun->TryShoot();
-    timeZoom = global<Clock>().realTime;
 }
 
 void GunController::Zoom() {
-    const double now = global<Clock>().realTime;
-    if (now - timePressed < doubleClick || awaitedZoom.IsRunning()) return;
-    timePressed = now;
-    if (CanZoomNow()) ToggleZoom();
-    else awaitedZoom = Start(ZoomSoon());
+    if (CurrentGun && ZoomEnabled) CurrentGun->PressZoom();
 }
-
-// While the scope is to come back by itself, as the button shows, a press changes nothing.
-void GunController::ToggleZoom() {
-    timeZoom = global<Clock>().realTime;
-    if (CurrentGun && ZoomEnabled && !CurrentGun->HasQueuedZoom()) CurrentGun->Zoom();
-}
-
-Sequence GunController::ZoomSoon() {
-    co_await Until([this] { return CanZoomNow(); });
-    if (isZoomOffered) ToggleZoom();  // else a lesson goes on from the scope that is open
-}
-
-void GunController::ForgetZoom() {
-    Stop(awaitedZoom);
-    if (CurrentGun && CurrentGun->HasQueuedZoom()) CurrentGun->ResetQueuedZoom();
-}
-
-bool GunController::IsScopeExpected() const {
-    return awaitedZoom.IsRunning() || (CurrentGun && CurrentGun->HasQueuedZoom());
-}
-
-bool GunController::CanZoomNow() const {
-    return SinceZoom() >= zoomPause && !(CurrentGun && CurrentGun->IsScopeOpening());
-}
-
-double GunController::SinceZoom() const { return global<Clock>().realTime - timeZoom; }
 
 void GunController::ZoomGesture() {
     const double now = global<Clock>().time;

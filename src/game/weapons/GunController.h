@@ -21,9 +21,7 @@ public:
 
     void Shoot();
     void Zoom();
-    void ForgetZoom();             // one that was asked for and has not begun
-    bool IsScopeExpected() const;  // it opens by itself as soon as the rifle is ready
-    void ZoomGesture();            // a tap; the second of two quick ones zooms
+    void ZoomGesture();  // a tap; the second of two quick ones zooms
     void Reload();
     void ZoomAdjust(float value);
     bool ZoomWithJoystick(float delta);                  // true: suppressed, or at a limit
@@ -35,15 +33,9 @@ protected:
     void Destroyed() override;
 
 private:
-    void ToggleZoom();
-    Sequence ZoomSoon();  // for a press that came a moment too early
-    bool CanZoomNow() const;
-    double SinceZoom() const;
-
     Ref<Object> weaponsHolder, fpsCamHolder;
     Ref<FPSController> fpsController;
-    double lastTapTime = -1000, timeZoom = -1000, timePressed = -1000;
-    Run awaitedZoom;
+    double lastTapTime = -1000;
     DESCRIBED(GunController)
 };
 

@@ -140,7 +140,7 @@ void Weapon::Frame() {
     timeElapsed += timeScale * FrameTime();
     gunCamBaseFov = ForScreen(fov4_3, fov16_9);  // the window may have another shape by now
     if (gunViewCamera) gunViewCamera->fieldOfView = gunCamBaseFov;
-    if (isZooming || !IsZoomed()) return;
+    if (!IsZoomed()) return;
     SetZoomCameraFov();
     if (fpsController) fpsController->SetSensitivityFOV(desiredFOV);
 }
@@ -160,17 +160,6 @@ Sequence Weapon::IdleSettling() {
 
 void Weapon::WaitForIdle() {
     if (weaponState == WeaponState::Idle) global<Events>().onHandsFree.Raise();  // else once it is
-}
-
-void Weapon::SetAmmo() {
-    clipSize = int(equippedGun.gunStats.magazineSize);
-    SetAmmoLeft(clipSize);
-}
-
-void Weapon::SetAmmoLeft(int rounds) {
-    ammoLeftInMagazine = rounds;
-    weaponAnimator->Set("AmmoLeft", float(rounds));
-    if (rounds >= 0) global<Events>().onRoundsChanged.Raise(rounds);
 }
 
 float Weapon::GetMinimalScale() const { return weaponEffects->GetMinimalScale(equippedGun.scopeSlot); }

@@ -24,6 +24,7 @@ class WeaponEffects;
 class WeaponShootHelper;
 
 enum class ZoomStatus { Zoomed, UnZoomed };
+enum class ScopeState { Closed, Opening, Open, Closing };
 
 class Weapon : public Component, public IReset, public ITime {
 public:
@@ -55,9 +56,8 @@ public:
     // State.
     WeaponState GetState() const { return weaponState; }
     bool IsInState(WeaponState state) const { return weaponState == state; }
-    bool IsZoomed() const { return zoomStatus == ZoomStatus::Zoomed; }  // the scope view is on
-    bool HasQueuedZoom() const { return queuedZoom; }
-    bool IsScopeOpening() const { return weaponState == WeaponState::ZoomIn || (action && zoomed); }
+    ScopeState Scope() const;                                           // does he look through it?
+    bool IsZoomed() const { return zoomStatus == ZoomStatus::Zoomed; }  // its view is on, also while that shrinks
     bool CanReload() const;
     void WaitForIdle();  // the hands are free once the weapon is idle
 
@@ -69,13 +69,16 @@ public:
     void ShowShootEfect(float playbackSpeed);
 
     // Zoom and reload; players come through GunController.
-    void Zoom();
+    void PressZoom();  // one that comes too early waits
+    void Zoom();       // opens or closes the scope; a busy rifle opens it as soon as it is ready
     bool CanZoom() const;
+    bool IsZoomAwaited() const { return awaitedZoom.IsRunning(); }        // a press waits
+    bool HasQueuedZoom() const { return queuedZoom && IsZoomAwaited(); }  // for a busy rifle: its button shows it
     bool ZoomChangeSupressed() const;
     bool ZoomWithJoystick(float value);  // true: suppressed, or at a limit
-    void ResetQueuedZoom() { queuedZoom = false; }
-    void BreakOffZoom();    // a scope that is still opening goes back the way it came
-    void ScopeHasClosed();  // the rifle at hand shows in its eyepiece what the scope showed
+    void ResetQueuedZoom();              // no press waits any more
+    void BreakOffZoom();                 // a scope that is still opening goes back the way it came
+    void ScopeHasClosed();               // the rifle at hand shows in its eyepiece what the scope showed
     void SetCurrentZoom(float zoom);
     void Reload();
 
@@ -151,22 +154,24 @@ private:
     void HandleShot();
     void ReloadAtOnce();
     void ShootAnim();
+    bool IsBoltDue() const;  // of a shot whose animation has not begun
     void AlertEnemies();
 
-    void ZoomIn();
-    void ZoomOut();
-    void ActiveZoom();
-    void DeactivateScope();
-    void DisableBlur();
-    void ZoomedOutState();
-    void SetZoomCameraFov();
-    void TryQueueZoom();
+    bool IsSteady() const;  // a press counts at once
+    bool CanOpenScope() const;
     void QueueZoom();
+    void OpenScope();
+    void CloseScope();
+    void SuspendScope();  // for a shot or a reload: it comes back by itself
+    void LeaveScope();
+    void DeactivateScope();
+    void ZoomedOutState();
+    void DisableBlur();
+    void SetZoomCameraFov();
     void ForceZoomFov();
 
-    Sequence QueuedZoom();
+    Sequence AwaitedZoom();
     Sequence IdleSettling();
-    Sequence ZoomedWait();
     Sequence DelayedShootAnim(float delay);
     Sequence ScopeFade(bool isIn);
 
@@ -187,9 +192,7 @@ private:
     WeaponState weaponState = WeaponState::Idle;
     ZoomStatus zoomStatus = ZoomStatus::UnZoomed;
     bool zoomed = false;        // what the player wants
-    bool queuedZoom = false;    // as soon as the weapon is idle
-    bool isZooming = false;     // the scope opens or closes
-    bool action = false;        // no other toggle until it has
+    bool queuedZoom = false;    // he will, as soon as the weapon is idle
     float open = 0, glass = 0;  // how far the eye is at the scope, and its glass has faded in
     bool initialized = false;
     float timeElapsed = 1000;  // since the last shot; the first one may come at once
@@ -201,7 +204,8 @@ private:
     float desiredFOV = 20, fovVelocity = 0;
     float baseFOV = 48, gunCamBaseFov = 40;
     Event<> onZoomedOut;
-    Run scopeFade, shotDelay;
+    double timePressed = -1000, timeZoom = -1000;  // of the last press, and of the last one that counted or shot
+    Run awaitedZoom, scopeFade, shotDelay;
     DESCRIBED(Weapon)
 };
 ENUM_NAMES(Weapon::WeaponState, Idle, ZoomIn, ZoomOut, Zoomed, Reload, Bolt, Shot)

@@ -30,10 +30,11 @@ bool Weapon::CanShoot() const {
     if (timeElapsed <= equippedGun.boltTime || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
         return false;
     const Animator::State state = weaponAnimator->Current();
-    return state.Is("WeaponBase.Idle") || (state.Is("WeaponBase.Zoomed") && IsZoomed() && zoomed);
+    return state.Is("WeaponBase.Idle") || (state.Is("WeaponBase.Zoomed") && Scope() == ScopeState::Open);
 }
 
 void Weapon::TryShoot() {
+    timeZoom = global<Clock>().realTime;
     if (IsLocked()) return;
     if (ammoLeftInMagazine <= 0) SoundManager::Play("EmptyRifle");
     if (!CanShoot()) return;
@@ -101,14 +102,11 @@ Sequence Weapon::DelayedShootAnim(float delay) {
 }
 
 void Weapon::ShootAnim() {
-    const bool wasZoomed = IsZoomed();
-    if (wasZoomed) {
-        zoomed = false;
-        ZoomOut();
-    }
+    SuspendScope();
     weaponAnimator->Trigger("Shoot");
-    if (wasZoomed) QueueZoom();
 }
+
+bool Weapon::IsBoltDue() const { return shotDelay.IsRunning() || weaponAnimator->Get("Shoot") > 0; }
 
 void Weapon::KillCamShot() { Phase::Enter(LevelPhase::KillCam); }
 

@@ -1,4 +1,4 @@
-// The weapon's scope, and its reload.
+// The scope, from the press that opens it to the one that closes it.
 #include "engine/animation/Animator.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/level/Level.h"
@@ -14,6 +14,8 @@ namespace game {
 
 namespace {
 
+constexpr double zoomPause = 0.8;       // seconds between two presses that count, or a shot and a press
+constexpr double doubleClick = 0.3;     // seconds within which a second press is none
 constexpr float zoomOutFov = 48;        // by which the aim is slowed without the scope
 constexpr float zoomDamp = 0.2f;        // seconds until a new zoom stands
 constexpr float scopeFadeTime = 0.45f;  // seconds
@@ -40,16 +42,10 @@ void BlendColours(float open) {
 
 }
 
-void Weapon::SetZoomStatus(ZoomStatus status) {
-    zoomStatus = status;
-    (IsZoomed() ? global<Events>().onScopeEnabled : global<Events>().onScopeDisabled).Raise();
-    if (!fpsController) return;
-    fpsController->Noise = IsZoomed();
-    if (!IsZoomed()) fpsController->SetSensitivityFOV(zoomOutFov);
-}
-
-void Weapon::SetCurrentZoom(float zoom) {
-    if (std::exchange(currentZoom, zoom) != zoom) onZoomChanged.Raise(zoom);
+ScopeState Weapon::Scope() const {
+    if (zoomed) return IsZoomed() ? ScopeState::Open : ScopeState::Opening;
+    const bool isNear = IsZoomed() || weaponState == WeaponState::Zoomed || weaponState == WeaponState::ZoomOut;
+    return isNear ? ScopeState::Closing : ScopeState::Closed;
 }
 
 bool Weapon::CanZoom() const {
@@ -57,68 +53,62 @@ bool Weapon::CanZoom() const {
     return (Level::HasControl() || lesson.needsScope) && !lesson.locksScope;
 }
 
-void Weapon::Zoom() {
-    if (!CanZoom()) return;
-    const bool isClosing =
-        weaponState == WeaponState::ZoomOut || (!zoomed && (action || weaponState == WeaponState::Zoomed));
-    if (isClosing) return TryQueueZoom();
-    if (action) return;
-    if (weaponState != WeaponState::Idle && weaponState != WeaponState::Zoomed) return TryQueueZoom();
-    action = true;
-    zoomed = !zoomed;
-    if (zoomed) {
-        ResetQueuedZoom();
-        ZoomIn();
-        global<Events>().onScopeEnabledStart.Raise();
-        return;
-    }
-    Lesson::Tell(Happened::ScopeLeft);
-    ZoomOut();
-    global<Events>().onScopeDisabledStart.Raise();
-    SetState(WeaponState::ZoomOut);
-    global<Events>().onHandsBusy.Raise(false);
-    WaitForIdle();
+// While one waits, or the scope is to come back by itself, others change nothing.
+void Weapon::PressZoom() {
+    const double now = global<Clock>().realTime;
+    if (now - timePressed < doubleClick) return;
+    timePressed = now;
+    if (IsZoomAwaited()) return;
+    if (IsSteady()) Zoom();
+    else awaitedZoom = Start(AwaitedZoom());
 }
 
-void Weapon::ZoomIn() {
+bool Weapon::IsSteady() const {
+    const bool isPauseOver = global<Clock>().realTime - timeZoom >= zoomPause;
+    return isPauseOver && !IsBoltDue() && Scope() != ScopeState::Opening;
+}
+
+bool Weapon::CanOpenScope() const {
+    return Scope() == ScopeState::Closed && weaponState == WeaponState::Idle && !IsBoltDue();
+}
+
+void Weapon::Zoom() {
+    if (!CanZoom() || HasQueuedZoom()) return;
+    timeZoom = global<Clock>().realTime;
+    const ScopeState scope = Scope();
+    if (scope == ScopeState::Open) CloseScope();
+    else if (CanOpenScope()) OpenScope();
+    else if (scope != ScopeState::Opening && gunController->isZoomOffered) QueueZoom();
+}
+
+void Weapon::QueueZoom() {
+    ResetQueuedZoom();
+    queuedZoom = true;
+    awaitedZoom = Start(AwaitedZoom());
+}
+
+// Here a press waits until the scope stands, and a queued scope until the rifle is ready.
+Sequence Weapon::AwaitedZoom() {
+    co_await Until([this] {
+        if (!queuedZoom) return IsSteady();
+        return CanOpenScope() && CanZoom() && !Level::Current()->steps->IsMoving();
+    });
+    if (std::exchange(queuedZoom, false)) OpenScope();
+    else if (gunController->isZoomOffered) Zoom();  // else a lesson goes on from the scope that is open
+}
+
+void Weapon::ResetQueuedZoom() {
+    Stop(awaitedZoom);
+    queuedZoom = false;
+}
+
+void Weapon::OpenScope() {
+    zoomed = true;
     SetState(WeaponState::ZoomIn);
     weaponAnimator->Trigger("ZoomIn");
     weaponAnimator->Untrigger("ZoomOut");
     global<Events>().onHandsBusy.Raise(false);
-    Start(ZoomedWait());
-}
-
-Sequence Weapon::ZoomedWait() {
-    co_await Until([this] { return weaponState == WeaponState::Zoomed; });
-    global<Events>().onHandsFree.Raise();
-}
-
-void Weapon::ZoomOut() { global<Events>().onScopeShrinks.Raise(); }
-
-void Weapon::BreakOffZoom() {
-    if (weaponState != WeaponState::ZoomIn) return;
-    zoomed = false;
-    wasReset.Raise();  // it may just have arrived
-    weaponAnimator->Untrigger("ZoomIn");
-    weaponAnimator->Play("WeaponBase.ZoomOut", 1 - open);
-    SetState(WeaponState::ZoomOut);
-}
-
-void Weapon::TryQueueZoom() {
-    if (gunController->isZoomOffered && !queuedZoom) QueueZoom();
-}
-
-void Weapon::QueueZoom() {
-    queuedZoom = true;
-    Start(QueuedZoom());
-}
-
-Sequence Weapon::QueuedZoom() {
-    co_await Until([this] {
-        const bool isReady = weaponState == WeaponState::Idle && !action && CanZoom();
-        return !queuedZoom || (isReady && !Level::Current()->steps->IsMoving());  // not while he steps aside
-    });
-    if (queuedZoom) Zoom();
+    global<Events>().onScopeEnabledStart.Raise();
 }
 
 void Weapon::GunViewPlayZoomIn() {
@@ -128,15 +118,18 @@ void Weapon::GunViewPlayZoomIn() {
     weaponEffects->PlayZoomSound();
 }
 
-void Weapon::GunViewPlayZoomOut() {
-    if (!Owner().IsActiveInScene()) return;  // the level has ended meanwhile
-    Stop(scopeFade);
-    scopeFade = Start(ScopeFade(false));
-    weaponEffects->PlayZoomSound();
+// In each frame of the rifle's way to the eye, and back.
+void Weapon::ZoomProgress(float progress, bool isZoomIn) {
+    open = isZoomIn ? progress : 1 - progress;
+    desiredFOV = gunController->zoomFovCurve.At(currentZoom);
+    weaponEffects->SetBlendAmount(equippedGun.scopeSlot, open);
+    global<Events>().onScopeNears.Raise(open);
+    const auto cameras = Level::Current()->cameras;
+    cameras->RenderFakeWorld(desiredFOV, currentZoom, open);
+    cameras->SetFPSCamFov(Blend(cameras->startFov, desiredFOV, fovCurve.At(open)));
 }
 
 Sequence Weapon::ScopeFade(bool isIn) {
-    isZooming = true;
     weaponShootHelper->ChangeScopeState(true);
     for (float t = isIn ? glass : 1 - glass; t < 1; t += timeScale * FrameTime() / scopeFadeTime) {
         glass = isIn ? t : 1 - t;
@@ -144,44 +137,84 @@ Sequence Weapon::ScopeFade(bool isIn) {
         if (!IsZoomed()) BlendColours(glass);
         co_await NextFrame();
     }
-    glass = isIn ? 1 : 0;
-    if (isIn) action = false;
+    if (isIn) glass = 1;
     else DisableBlur();
 }
 
 void Weapon::DisableBlur() {
     ShowColours(LutAnimTypes::Normal);
-    action = false;
     glass = 0;
     weaponShootHelper->ChangeScopeState(false);
-    isZooming = false;
-}
-
-void Weapon::ZoomProgress(float progress, bool isZoomIn) {
-    open = isZoomIn ? progress : 1 - progress;
-    const float wanted = gunController->zoomFovCurve.At(currentZoom);
-    weaponEffects->SetBlendAmount(equippedGun.scopeSlot, open);
-    desiredFOV = wanted;
-    global<Events>().onScopeNears.Raise(open);
-    const auto cameras = Level::Current()->cameras;
-    cameras->RenderFakeWorld(wanted, currentZoom, open);
-    cameras->SetFPSCamFov(Blend(cameras->startFov, wanted, fovCurve.At(open)));
 }
 
 void Weapon::ZoomedState() {
     SetState(WeaponState::Zoomed);
-    isZooming = false;
-    ActiveZoom();
-}
-
-void Weapon::ActiveZoom() {
-    if (Phase::Now() == LevelPhase::CloseFight) return SetZoomStatus(ZoomStatus::UnZoomed);
+    if (Phase::Now() == LevelPhase::CloseFight) {  // nobody looks through it now
+        zoomed = false;
+        return DeactivateScope();
+    }
     Level::Current()->steps->ShowSurroundings(false);  // no rail in the way
     if (fpsController) fpsController->SetGunVisible(false);
     SetZoomStatus(ZoomStatus::Zoomed);
     ShowColours(LutAnimTypes::Zoomed);
     ForceZoomFov();
     Lesson::Tell(Happened::ScopeOpened);
+    global<Events>().onHandsFree.Raise();
+}
+
+void Weapon::SetZoomStatus(ZoomStatus status) {
+    zoomStatus = status;
+    (IsZoomed() ? global<Events>().onScopeEnabled : global<Events>().onScopeDisabled).Raise();
+    if (!fpsController) return;
+    fpsController->Noise = IsZoomed();
+    if (!IsZoomed()) fpsController->SetSensitivityFOV(zoomOutFov);
+}
+
+bool Weapon::ZoomChangeSupressed() const { return !Level::HasControl() || global<Lesson>().locksZoom; }
+
+bool Weapon::ZoomWithJoystick(float value) {
+    Lesson::Tell(Happened::KnobTurned);
+    if (ZoomChangeSupressed()) return true;
+    const Lesson& lesson = global<Lesson>();
+    const float change = lesson.zoomsOnlyIn ? std::max(value, 0.f) : lesson.zoomsOnlyOut ? std::min(value, 0.f) : value;
+    const float wanted = currentZoom + value;
+    SetCurrentZoom(Clamp(currentZoom + change, minimalZoom, std::max(minimalZoom, GetMaxZoom())));
+    return currentZoom != wanted;
+}
+
+void Weapon::SetCurrentZoom(float zoom) {
+    if (std::exchange(currentZoom, zoom) != zoom) onZoomChanged.Raise(zoom);
+}
+
+void Weapon::SetZoomCameraFov() {
+    desiredFOV = Smooth(desiredFOV, gunController->zoomFovCurve.At(currentZoom), fovVelocity, zoomDamp, FrameTime());
+    Level::Current()->cameras->SetFPSCamFov(desiredFOV);
+}
+
+void Weapon::ForceZoomFov() {
+    desiredFOV = gunController->zoomFovCurve.At(currentZoom);
+    fovVelocity = 0;
+    Level::Current()->cameras->SetFPSCamFov(desiredFOV);
+}
+
+void Weapon::CloseScope() {
+    Lesson::Tell(Happened::ScopeLeft);
+    LeaveScope();
+    global<Events>().onScopeDisabledStart.Raise();
+    SetState(WeaponState::ZoomOut);
+    global<Events>().onHandsBusy.Raise(false);
+}
+
+void Weapon::SuspendScope() {
+    if (!IsZoomed()) return;
+    LeaveScope();
+    QueueZoom();
+}
+
+// First its ring shrinks to the eyepiece, then the rifle goes down.
+void Weapon::LeaveScope() {
+    zoomed = false;
+    global<Events>().onScopeShrinks.Raise();
 }
 
 void Weapon::ScopeHasClosed() {
@@ -206,62 +239,20 @@ void Weapon::ZoomedOutState() {
     waiting.Raise();
 }
 
-void Weapon::SetZoomCameraFov() {
-    desiredFOV = Smooth(desiredFOV, gunController->zoomFovCurve.At(currentZoom), fovVelocity, zoomDamp, FrameTime());
-    Level::Current()->cameras->SetFPSCamFov(desiredFOV);
+void Weapon::GunViewPlayZoomOut() {
+    if (!Owner().IsActiveInScene()) return;  // the level has ended meanwhile
+    Stop(scopeFade);
+    scopeFade = Start(ScopeFade(false));
+    weaponEffects->PlayZoomSound();
 }
 
-void Weapon::ForceZoomFov() {
-    desiredFOV = gunController->zoomFovCurve.At(currentZoom);
-    fovVelocity = 0;
-    Level::Current()->cameras->SetFPSCamFov(desiredFOV);
+void Weapon::BreakOffZoom() {
+    if (Scope() != ScopeState::Opening) return;
+    zoomed = false;
+    wasReset.Raise();  // it may just have arrived
+    weaponAnimator->Untrigger("ZoomIn");
+    weaponAnimator->Play("WeaponBase.ZoomOut", 1 - open);
+    SetState(WeaponState::ZoomOut);
 }
-
-bool Weapon::ZoomChangeSupressed() const { return !Level::HasControl() || global<Lesson>().locksZoom; }
-
-bool Weapon::ZoomWithJoystick(float value) {
-    Lesson::Tell(Happened::KnobTurned);
-    if (ZoomChangeSupressed()) return true;
-    const Lesson& lesson = global<Lesson>();
-    const float change = lesson.zoomsOnlyIn ? std::max(value, 0.f) : lesson.zoomsOnlyOut ? std::min(value, 0.f) : value;
-    const float wanted = currentZoom + value;
-    SetCurrentZoom(Clamp(currentZoom + change, minimalZoom, std::max(minimalZoom, GetMaxZoom())));
-    return currentZoom != wanted;
-}
-
-bool Weapon::CanReload() const {
-    const bool isBoltDue =
-        shotDelay.IsRunning() || weaponAnimator->Get("Shoot") > 0 || weaponAnimator->IsInTransition();
-    return !isBoltDue && (weaponState == WeaponState::Idle || weaponState == WeaponState::Zoomed);
-}
-
-void Weapon::Reload() {
-    if (!CanReload()) return;
-    const bool wasZoomed = weaponState == WeaponState::Zoomed;
-    if (wasZoomed) {
-        zoomed = false;
-        ZoomOut();
-    }
-    weaponAnimator->Trigger("Reload");
-    SetState(WeaponState::Reload);
-    if (wasZoomed) QueueZoom();
-    global<Events>().onHandsBusy.Raise(false);
-    WaitForIdle();
-}
-
-void Weapon::ReloadState() {
-    const float speed = GetReloadSpeed();
-    weaponAnimator->Set("ReloadSpeedZoomed", speed);
-    SetState(WeaponState::Reload);
-    global<Events>().onHandsFree.Raise();
-    weaponEffects->PlayReloadSound(speed);
-}
-
-float Weapon::GetReloadSpeed() const {
-    const bool isUnzoomed = weaponState == WeaponState::Shot || weaponState == WeaponState::Idle;
-    return reloadFactor * (isUnzoomed ? equippedGun.reloadUnzoomedSpeed : equippedGun.reloadZoomedSpeed);
-}
-
-void Weapon::ReloadStateExit() { Level::Current()->cameras->SetStartFOV(); }
 
 }

@@ -214,7 +214,7 @@ TEST_F(WeaponTest, AfterAShotAPressCountsAsSoonAsTheScopeComesBack) {
         ASSERT_TRUE(weapon->IsZoomed()) << moment;
         gun->Shoot();
         Wait(moment);
-        const bool isComing = weapon->IsScopeOpening() || (moment > 2 && weapon->IsZoomed());
+        const bool isComing = weapon->Scope() == ScopeState::Opening || (moment > 2 && weapon->IsZoomed());
         press();
         Wait(4);
         EXPECT_EQ(weapon->IsZoomed(), !isComing) << moment;
@@ -346,6 +346,8 @@ TEST_F(WeaponTest, WhoWantsTheScopeWhileTheRifleIsBusyHasItOnceAllIsDone) {
     gun->Shoot();
     Wait(1);
     gun->Zoom();
+    Wait(0.4f);
+    gun->Zoom();  // once more changes nothing
     Wait(4);
     EXPECT_EQ(TakeNotes(), "Shot Bolt Idle ZoomIn Zoomed");
 }
