@@ -102,7 +102,7 @@ void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
         if (atHand.isLate) {
             halves[0].toMap = atHand.toMap * atHand.eye * eye.Inverse();
         } else {
-            DrawHalf(camera, sun, {.from = near, .to = std::min(close, reach), .isAhead = true});
+            DrawHalf(camera, sun, {.from = near, .to = std::min(farthest, reach), .isAhead = true});
             atHand.eye = eye;
             atHand.toMap = halves[0].toMap;
         }
@@ -144,9 +144,10 @@ void ShadowMap::Kept::Show(int newLeft, int newBelow) {
                       area.high.z};
     toShown = ToScreen(shownArea) * toSun;
     const Vec3 size = shownArea.Size();
-    const float least = 1.3f / float(Width());
-    half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toShown,
-            {std::max(least, 0.02f / size.x), std::max(least, 0.02f / size.y), std::max(pixel.x, pixel.y) * 2.4f, 0}};
+    const float least = 1.3f / float(Width()), most = 2 * least;  // there a shadow's edge would fall into two
+    half = {
+        Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toShown,
+        {Clamp(0.02f / size.x, least, most), Clamp(0.02f / size.y, least, most), std::max(pixel.x, pixel.y) * 2.4f, 0}};
 }
 
 bool ShadowMap::Kept::MoveTo(Vec3 newEye, float newReach) {
