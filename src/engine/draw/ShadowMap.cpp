@@ -145,9 +145,9 @@ void ShadowMap::Kept::Show(int newLeft, int newBelow) {
     toShown = ToScreen(shownArea) * toSun;
     const Vec3 size = shownArea.Size();
     const float least = 1.3f / float(Width()), most = 2 * least;  // a softer edge would fall into two
-    half = {
-        Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toShown,
-        {Clamp(0.02f / size.x, least, most), Clamp(0.02f / size.y, least, most), std::max(pixel.x, pixel.y) * 2.4f, 0}};
+    half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toShown,
+            {Clamp(0.02f / size.x, least, most), Clamp(0.02f / size.y, least, most),
+             std::max({pixel.x * 2.4f, pixel.y * 2.4f, 0.012f}), 0}};
 }
 
 bool ShadowMap::Kept::MoveTo(Vec3 newEye, float newReach) {
