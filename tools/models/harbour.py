@@ -439,16 +439,16 @@ def look_outs():
     for x in np.arange(-9.8, 7, 2.8):
         sag = [(x + 2.8 * t, 0.66 - 0.6 * t * (1 - t), 2.6) for t in np.linspace(0, 1, 7)]
         rope += [beam(a, b, 0.022, '#A9926A') for a, b in zip(sag, sag[1:])]
-    trees = overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), [], []
+    trees = overhanging(-1, 50, TWIG), overhanging(1, 60, TWIG), ([], []), ([], [])
     stakes = [beam((x, -7, 2.5), (x + 0.06 * math.sin(x), 0.6 + 0.06 * math.sin(3 * x), 2.5), 0.07, wood)
               for x in np.arange(-10.6, 10, 1.9)]
     ends = [(x, 0.42 + 0.05 * math.sin(x), 2.42) for x in np.arange(-10.8, 10, 1.9)]
     planks = [beam(a, b, 0.05, '#8A7A64') for a, b in zip(ends, ends[1:]) if not 0.4 < a[0] < 2.4]  # one has gone
     out = []
-    for place, fence, tree in zip(PLACES, (rail, [], rope, stakes + planks), trees):
+    for place, fence, (wood, leaves) in zip(PLACES, (rail, [], rope, stakes + planks), trees):
         x, z = place['at']
-        parts = (down_slopes(fence, ground, place) if fence else []) + tree
-        out.append(surface([put(parts, (x, height(x, z), z), place['yaw'])]))
+        built = (down_slopes(fence, ground, place) if fence else []) + wood
+        out.append(framing(built, leaves, (x, height(x, z), z), place['yaw']))
     return out
 
 

@@ -371,8 +371,6 @@ def stairs(place, half, blocks, first=3.0, last=None):
             np.abs(np.linspace(-1, 1, blocks + 1)) < 1
         )
         for a, b in zip(edges, edges[1:]):
-            if rnd(0, 1) < 0.10 and f > 6:
-                continue  # under the snow
             middle = (a + b) / 2 / half
             white = (
                 abs(middle) ** 2 * 0.9 + 0.5 * math.sin(f * 0.33 + 4 * middle) * math.sin(f * 0.21 + 2) + rnd(-0.3, 0.3)
@@ -381,7 +379,7 @@ def stairs(place, half, blocks, first=3.0, last=None):
             tone = PAL['packed'] if white else mixed(col('#B9B2B4'), col('#9C959C'), rnd(0, 1))[0]
             out.append(
                 box(
-                    a + 0.03, b - 0.03, y - 0.75, y + rnd(-0.03, 0.03) + 0.05 * white, f, f + deep, tone, 0.04, 0.0,
+                    a, b, y - 0.75, y + rnd(-0.02, 0.02) + 0.05 * white, f, f + deep, tone, 0.04, 0.0,
                     open_below=True,
                 )
             )
@@ -869,7 +867,9 @@ def near_pine(side):
     """A pine beside him reaches with one branch into the picture from that side (1: right)."""
     x, z = side * 3.6, -1
     way = curve([(x, 3.5, z), (side * 3.0, 3.2, 0.7), (side * 2.0, 2.8, 2.1), (side * 1.0, 2.45, 2.8)], 7)
-    out = [limb(way, np.linspace(0.08, 0.015, len(way)), PAL['wood']), drum((x, z), 0.17, -4, 4.2, PAL['wood'], seg=6)]
+    out = [limb(way, np.linspace(0.08, 0.015, len(way)), PAL['wood'])]
+    out += [drum((x, z), 0.17, -4, 4.2, PAL['wood'], seg=6), drum((x, z), 0.3, -0.5, 0.5, PAL['wood'], 0.17, 6)]
+    out.append(blob((x, -0.14, z), 0.85, PAL['snow'], 0.42, 0.1))  # it stands in a drift
     out.append(pine((x, 2.8, z), 7)[1])
     for i, at in enumerate(way[3:]):
         for turn in (-1, 1, -0.4, 0.4):

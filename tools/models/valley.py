@@ -764,7 +764,7 @@ def cable_at(t, drop=9):
 
 
 def cable_car():
-    """Two masts and the ropes between them. The cabin swings and is a model of its own."""
+    """Its two masts. The cabin swings and is a model of its own."""
     out, (a, b) = [], CABLE
     way = math.degrees(math.atan2(b[0] - a[0], b[2] - a[2]))
     for x, y, z in CABLE:
@@ -781,7 +781,13 @@ def cable_car():
                 way,
             )
         )
-    side = np.array([math.cos(math.radians(way)), 0, -math.sin(math.radians(way))]) * 1.7
+    return out
+
+
+def cable():
+    """The ropes between the masts. They are too thin for shadows, which would be rows of dashes."""
+    out, (a, b) = [], np.array(CABLE, float)
+    side = np.cross((0, 1.7, 0), b - a) / math.hypot(*(b - a)[[0, 2]])
     for s in (-1, 1):
         rope = [cable_at(t) + s * side for t in np.linspace(0, 1, 25)]
         out += [beam(p, q, 0.13, PAL['dark']) for p, q in zip(rope, rope[1:])]
@@ -920,8 +926,8 @@ def put_lantern(at):
 
 
 def look_outs():
-    """What frames the view from each place and the ground below it, shown to who stands
-    there. Forward is +z, the player's feet are the origin."""
+    """What frames the view from each place, shown to who stands there. Forward is +z,
+    the player's feet are the origin."""
     w, d = '#6C6858', PAL['steel']
     posts = np.arange(-8.6, 9, 2.4)
     rail = rails(posts, (0.60, 0.25), 2.4, 0.055, w) + [beam((x, -7, 2.4), (x, 0.72, 2.4), 0.09, w) for x in posts]
@@ -932,27 +938,31 @@ def look_outs():
             rope += [beam(a, b, 0.026, '#B7A57E') for a, b in zip(sag, sag[1:])]
     posts = np.arange(-8.4, 9, 2.1)
     steel = rails(posts, (0.6, 0.1), 2.2, 0.05, d) + [beam((x, -1, 2.2), (x, 0.6, 2.2), 0.045, d) for x in posts]
-    twig = overhanging(1, 60, GREENS)
     top = (3.4, 3.9, -0.8)  # of a tree fern beside him
-    leaves = [limb([(3.7, -4, -1.2), (3.6, 1.5, -1.1), top], (0.3, 0.24, 0.2), '#6B5F4C', 6)]
-    leaves += [p for a, long in ((-0.62, 3.4), (-0.2, 3.0), (-1.1, 2.9)) for p in frond(top, a, long, 0.5)]
+    trunk = [limb([(3.6, 1.5, -1.1), top], (0.24, 0.2), '#6B5F4C', 7)]
+    trunk += trunk_foot((3.63, 0, -1.13), (3.6, 1.5, -1.1), 0.24, '#6B5F4C')
+    leaves = [p for a, long in ((-0.62, 3.4), (-0.2, 3.0), (-1.1, 2.9)) for p in frond(top, a, long, 0.5)]
     s = np.linspace(0, 1, 5)
     for a in np.arange(6) * 0.75 + 0.4:
         leaf = np.outer(s, (math.sin(a), 0, math.cos(a))) + np.outer(0.5 * s - 1.05 * s**2, (0, 1, 0))
         leaves.append(strip(top + 2.7 * leaf, np.array([0.08, 0.35, 0.43, 0.27, 0.01]), PAL['fern']))
     out = []
-    for place, fence, green in zip(PLACES, (rail, rope, steel), ([], twig, leaves)):
+    trees = ([], []), overhanging(1, 60, GREENS), (trunk, leaves)
+    for place, fence, (wood, green) in zip(PLACES, (rail, rope, steel), trees):
         x, z = place['at']
-        built = down_slopes(fence, ground, place) + (put_lantern(LANTERN) if fence is rope else [])
-        s = surface([put(built + green, (x, height(x, z), z), place['yaw'])], 'weathered' if fence is steel else 'wild')
-        n, first = s.n[0], surface(built).count()
-        n[first:] = np.where(n[first:, :, 2:] < 0, -n[first:], n[first:])  # leaves let light through
-        more = [hill_top(ground, x, z, TURF, BLADES, material='wild')]
+        built = down_slopes(fence, ground, place) + (put_lantern(LANTERN) if fence is rope else []) + wood
+        s = framing(built, green, (x, height(x, z), z), place['yaw'], 'weathered' if fence is steel else 'wild')
+        more = []
         if fence is rope:
             flame = drum((LANTERN[0], LANTERN[2]), 0.06, LANTERN[1] - 0.27, LANTERN[1] - 0.09, '#FFC870', seg=8)
             more.append(surface([put([flame], (x, height(x, z), z), place['yaw'])], 'glow'))
         out.append(Surface.of([part.open_up(0.5, rays=12, floor=0.4) for part in (s, *more)]))
     return out
+
+
+def hill_tops():
+    tops = [hill_top(ground, *place['at'], TURF, BLADES, material='wild') for place in PLACES]
+    return [top.open_up(0.5, rays=12, floor=0.4) for top in tops]
 
 
 def build(model):
@@ -973,7 +983,7 @@ def build(model):
     soften(floor, len(earth[1]), ground_colour)
     litter, green = surface(apart(13, pebbles)), surface(crowns + bushes + fruit)
     leaves, hanging = surface(leaves + apart(14, reeds) + apart(19, heather) + apart(20, pasture),
-                              'leaf'), surface(curtains)
+                              'leaf'), surface(curtains + cable())
     floor.open_up(7, [solid, green], 0.25, 16)
     solid.open_up(4.5, [floor], 0.25, 16)
     wall.open_up(16, [], 0.35, 24)
@@ -985,7 +995,7 @@ def build(model):
     frames = {f'LookOut{i}': s for i, s in enumerate(apart(16, look_outs))}
     parts = dict(
         Ground=floor, Solid=solid, Cliffs=wall, Litter=litter, Trees=green, Leaves=leaves, Hanging=hanging, Hills=hills,
-        River=apart(17, river), Fall=apart(18, fall),
+        River=apart(17, river), Fall=apart(18, fall), HillTops=Surface.of(apart(21, hill_tops)),
     )
     total = 0
     for name, s in (parts | frames).items():

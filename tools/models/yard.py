@@ -253,10 +253,24 @@ def leaning(side, c):
         [(3.4, -4, -1), (3.3, 0.9, -0.9), (3.1, 2.4, -0.6), (2.8, 3.2, 0.3), (2.4, 3.3, 1.4), (1.9, 2.95, 2.2),
          (1.4, 2.7, 2.5), (0.9, 2.58, 2.6), (0.5, 2.56, 2.6)]
     ) * (side, 1, 1)
-    out = [limb(stem, (0.19, 0.16, 0.14, 0.115, 0.085, 0.06, 0.042, 0.03, 0.012), c)]
+    thick = (0.19, 0.16, 0.14, 0.115, 0.085, 0.06, 0.042, 0.03, 0.012)
+    bent = curve(np.column_stack([stem[1:], thick[1:]]), 3)
+    out = [limb(bent[:, :3], bent[:, 3], c, 7)] + trunk_foot((3.32 * side, 0, -0.92), stem[1], 0.16, c)
     for k, *tops in ((2, (3.3, 3.3, -0.9), (3.2, 4.4, -1.2)), (3, (2.9, 3.9, 0.2), (3.4, 4.7, 0.5))):
-        out.append(limb([stem[k], *(np.array(top) * (side, 1, 1) for top in tops)], (0.1, 0.07, 0.015), c, 4))
+        out.append(limb([stem[k], *(np.array(top) * (side, 1, 1) for top in tops)], (0.1, 0.07, 0.015), c))
     return stem, out
+
+
+def trunk_foot(at, top, thick, c):
+    """A trunk up to its top, which stands on roots: it widens where it meets the ground."""
+    at, top = np.array(at, float), np.array(top, float)
+    rows = ((-0.5, 4), (-0.1, 2.7), (0.08, 1.85), (0.3, 1.35), (0.6, 1.12))
+    out = [limb([*(at + (0, y, 0) for y, _ in rows), top], [thick * wide for _, wide in rows] + [thick], c, 7)]
+    for a in np.arange(5) * TAU / 5 + rnd(0, 1):
+        way = np.array([math.cos(a), 0, math.sin(a)]) * thick * rnd(0.85, 1.3)
+        root = [at + way * far + (0, y, 0) for far, y in ((0.3, 0.34), (1.1, 0.13), (2.4, 0.03), (4, -0.16))]
+        out.append(limb(root, thick * np.array([0.5, 0.62, 0.5, 0.2]), c))
+    return out
 
 
 def along(line, t):
@@ -264,11 +278,29 @@ def along(line, t):
     return line[int(t)] + (line[int(t) + 1] - line[int(t)]) * (t - int(t))
 
 
+def foliage(at, size, greens):
+    """The leaves of a part of a crown that is seen from near by."""
+    out = []
+    for _ in range(int(260 * size)):
+        way = rng.normal(size=3)
+        way /= np.linalg.norm(way)
+        side = np.cross(way, rng.normal(size=3))
+        side *= rnd(0.045, 0.08) / np.linalg.norm(side)
+        base, long = at + way * (1, 0.7, 1) * size * rnd(0.2, 0.95), rnd(0.2, 0.34)
+        tip = base + (way * 0.8 + rng.uniform(-0.6, 0.6, 3) - (0, 0.35, 0)) * long
+        middle = base * 0.55 + tip * 0.45
+        tone = tint(rng.choice(greens), 0.12)
+        out.append(([base, middle - side, tip, middle + side], [(0, 1, 2), (0, 2, 3)], [tone, tone * 0.88]))
+    return out
+
+
 def overhanging(side, n, greens):
-    """Such a tree with n leaves in the picture."""
-    stem, out = leaning(side, '#6B5138')
-    crown = ((3.3, 3.7, -0.9, 0.85), (2.6, 4.0, -0.2, 0.7), (3.6, 3.1, 0, 0.6), (2.7, 3.7, 0.9, 0.5))
-    out += [blob((side * x, y, z), size, rng.choice(greens), 0.7, 0.25) for x, y, z, size in crown]
+    """Such a tree with n leaves in the picture: its wood, and its leaves."""
+    stem, wood = leaning(side, '#6B5138')
+    out = []
+    crown = ((3.3, 3.9, -0.9, 0.9), (2.6, 4.2, -0.2, 0.8), (3.6, 3.5, 0, 0.7), (2.8, 3.9, 0.9, 0.6), (3.2, 4.7, 0, 0.8))
+    for x, y, z, size in crown:
+        out += foliage(np.array([side * x, y, z]), size, greens)
     for _ in range(n):
         at = along(stem, rnd(4.3, 7.99))
         way = np.array([rnd(-0.7, 0.7), rnd(-1, 0.25), rnd(-0.4, 0.4)])
@@ -276,7 +308,15 @@ def overhanging(side, n, greens):
         s, long = np.linspace(0, 1, 4), rnd(0.16, 0.30)
         points = at + np.outer(s * long, way) - np.outer(s**2 * 0.06, (0, 1, 0))
         out.append(strip(points, np.array([0.004, 0.035, 0.028, 0.002]), rng.choice(greens)))
-    return out
+    return wood, out
+
+
+def framing(wood, leaves, at, yaw, material='weathered'):
+    """What frames the view from a place, as a surface. Leaves and cloth let light through."""
+    s = surface([put(wood + leaves, at, yaw)], material)
+    n, first = s.n[0], surface(wood).count() if wood else 0
+    n[first:] = np.where(n[first:, :, 2:] < 0, -n[first:], n[first:])
+    return s
 
 
 def hill_top(ground, x, z, tones, blades, reach=13, material='weathered'):

@@ -102,7 +102,7 @@ void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
         if (atHand.isLate) {
             halves[0].toMap = atHand.toMap * atHand.eye * eye.Inverse();
         } else {
-            DrawHalf(camera, sun, {.from = near, .to = std::min(close, reach), .isAhead = true});
+            DrawHalf(camera, sun, {.from = near, .to = std::min(farthest, reach), .isAhead = true});
             atHand.eye = eye;
             atHand.toMap = halves[0].toMap;
         }
@@ -144,9 +144,10 @@ void ShadowMap::Kept::Show(int newLeft, int newBelow) {
                       area.high.z};
     toShown = ToScreen(shownArea) * toSun;
     const Vec3 size = shownArea.Size();
-    const float least = 1.3f / float(Width());
+    const float least = 1.3f / float(Width()), most = 2 * least;  // a softer edge would fall into two
     half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toShown,
-            {std::max(least, 0.02f / size.x), std::max(least, 0.02f / size.y), std::max(pixel.x, pixel.y) * 2.4f, 0}};
+            {Clamp(0.02f / size.x, least, most), Clamp(0.02f / size.y, least, most),
+             std::max({pixel.x * 2.4f, pixel.y * 2.4f, 0.012f}), 0}};
 }
 
 bool ShadowMap::Kept::MoveTo(Vec3 newEye, float newReach) {
@@ -300,11 +301,14 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
     }
 
     const auto [still, moving] = FindCasters(kept, camera, part);
+    // What has gone as a scope opens, like the rail before it, comes back when that closes.
+    const bool lasts =
+        IsNarrow(camera) && !isAnew && std::includes(kept.still.begin(), kept.still.end(), still.begin(), still.end());
     DrawList::Squares whole;
     whole.fill(0xffff);
     Moving& before = shownMoving[std::size_t(part.isFar)];
-    if (before.over != &kept || isAnew || kept.still != still) before = {&kept, whole};
-    DrawStill(kept, still, part, all);
+    if (before.over != &kept || isAnew || (!lasts && kept.still != still)) before = {&kept, whole};
+    if (!lasts) DrawStill(kept, still, part, all);
 
     const int width = Width(), left = part.isFar ? width : 0;
     DrawList list(SeenBySun(kept.toShown, kept.shownArea, kept.light, width));

@@ -137,7 +137,15 @@ void KillCamSequence::FollowAnimal(float share) {
     }
     const auto turned = [&](float degrees) { return Quat::About({0, 1, 0}, degrees * turnDirection) * way; };
     if (isStopping) turnSpeed = std::max(0.f, turnSpeed - slowDownSpeed * FrameTime());
-    if (IsFree(body, turned(6))) way = turned(turnSpeed * FrameTime());
+    float speed = turnSpeed;
+    const auto covered = [&](Vec3 from) { return body.CoveredPart(*dinoView, body.Fit(*dinoView, from, frame)); };
+    if (const float now = covered(way); now > 0) {  // as it falls, or runs on, a pillar may come before it
+        constexpr float ahead = 10, fastest = 30;
+        const float onwards = covered(turned(ahead)), back = covered(turned(-ahead));
+        if (back < onwards) turnDirection = -turnDirection;
+        if (std::min(onwards, back) < now) speed = std::max(speed, std::min(300 * now, fastest));
+    }
+    if (IsFree(body, turned(6))) way = turned(speed * FrameTime());
     else turnDirection = -turnDirection;
 
     const FilmedBody::View view = body.Fit(*dinoView, way, frame);
