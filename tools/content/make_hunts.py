@@ -179,10 +179,11 @@ def wished(tier, number, asks):
     rifle, built = newest(tier, number)
     if not built - M.WISHED_HUNTS < number <= built:
         return {}
-    strong = [other.at(6) for other in RIFLES if other.tier <= tier and other.damage[1] >= M.demand(tier, built)]
-    wishes = {"damage": M.demand(tier, built)}
+    least, levels = M.demand(tier, built), M.WISHED_LEVELS[min(tier, 2) - 1]
+    strong = [other.at(6) for other in RIFLES if other.tier <= tier and other.damage[1] >= least]
+    wishes = {"damage": max(least, min(other["damage"] for other in [rifle.at(levels["damage"]), *strong]))}
     for ask in asks:
-        wishes |= all_have([rifle.at(M.WISHED_LEVELS[ask]), *strong], [ask])
+        wishes |= all_have([rifle.at(levels[ask]), *strong], [ask])
     return wishes
 
 
