@@ -25,7 +25,7 @@ with open("tests/journeys/parts/experienced-hunter.json", encoding="utf-8") as h
     PAST_THE_LESSON = json.load(hunter)["PlayerState"]["tutorialProgress"]
 RICH = {"rank": 1, "latestTier": 2, "tutorialProgress": PAST_THE_LESSON,
         "items": [{"amount": amount} for amount in (0, 900000, 0, 900000)]}
-CRATE, ADDONS, GOLD = 35, 4, (14500, 21500)  # what each one holds
+CRATE, ADDONS, GOLD = 35, 4, (7200, 10900)  # what each one holds
 TAGS = 2300  # in one pack
 COMPARED = ("ownedSniperRifles", "equipedWeapons", "softSpent", "hardSpent", "bountiesData", "itemsBackPack")
 

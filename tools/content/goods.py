@@ -30,10 +30,10 @@ Chest = namedtuple("Chest", "name diamonds hunts blueprints luck addons perks ad
 # Text, price, gold in hunts of tier 2, blueprints, chance in percent of diamonds (a tenth to a quarter of the price),
 # number of addons and perks, weights of addons from common to legendary, and of perks from level 1 to 5.
 CHESTS = [
-    Chest("lootbox_uncommon_name", 45, 1.2, (5, 8), 20, 1, 1, [50, 38, 10, 2, 0], [60, 30, 10, 0, 0]),
-    Chest("lootbox_rare_name", 110, 2.5, (9, 14), 30, 2, 2, [20, 45, 27, 7, 1], [35, 35, 20, 8, 2]),
-    Chest("lootbox_epic_name", 260, 6.0, (20, 30), 40, 3, 3, [0, 30, 43, 22, 5], [15, 30, 30, 18, 7]),
-    Chest("lootbox_legendary_name", 560, 13.0, (42, 60), 50, 4, 4, [0, 0, 40, 42, 18], [0, 15, 35, 30, 20]),
+    Chest("lootbox_uncommon_name", 45, 0.6, (5, 8), 20, 1, 1, [50, 38, 10, 2, 0], [60, 30, 10, 0, 0]),
+    Chest("lootbox_rare_name", 110, 1.2, (9, 14), 30, 2, 2, [20, 45, 27, 7, 1], [35, 35, 20, 8, 2]),
+    Chest("lootbox_epic_name", 260, 3.0, (20, 30), 40, 3, 3, [0, 30, 43, 22, 5], [15, 30, 30, 18, 7]),
+    Chest("lootbox_legendary_name", 560, 6.5, (42, 60), 50, 4, 4, [0, 0, 40, 42, 18], [0, 15, 35, 30, 20]),
 ]
 # what the arena gives: kind, picture, weight, hours, share of the chest of the same place. It holds what opening it at
 # once costs, the root of its seconds.
@@ -147,10 +147,10 @@ DAILY_MISSIONS = [
     (6, 1, RECHARGER, [1, 1, 1, 2, 2]),
 ]
 DAILY_REWARDS = [  # four weeks
-    (GOLD, 800), (CRYSTAL, 2), (GOLD, 900), (BLUEPRINT, 5), (RECHARGER, 3), (GOLD, 1000), (DIAMOND, 20),
-    (GOLD, 1100), (WARP, 2), (BLUEPRINT, 6), (GOLD, 1200), (CRYSTAL, 3), (TAG, 100), (DIAMOND, 30),
-    (GOLD, 1300), (RECHARGER, 4), (BLUEPRINT, 8), (GOLD, 1400), (WARP, 3), (TAG, 150), (DIAMOND, 45),
-    (GOLD, 1500), (CRYSTAL, 5), (BLUEPRINT, 10), (GOLD, 1600), (TAG, 250), (UNCOMMON_BOX, 1), (RARE_BOX, 1),
+    (GOLD, 800), (CRYSTAL, 2), (GOLD, 2000), (BLUEPRINT, 5), (RECHARGER, 3), (GOLD, 2400), (DIAMOND, 20),
+    (GOLD, 2600), (WARP, 2), (BLUEPRINT, 6), (GOLD, 2800), (CRYSTAL, 3), (TAG, 100), (DIAMOND, 30),
+    (GOLD, 3000), (RECHARGER, 4), (BLUEPRINT, 8), (GOLD, 3400), (WARP, 3), (TAG, 150), (DIAMOND, 45),
+    (GOLD, 3800), (CRYSTAL, 5), (BLUEPRINT, 10), (GOLD, 4200), (TAG, 250), (UNCOMMON_BOX, 1), (RARE_BOX, 1),
 ]
 # badge levels of a week: badges that a level takes at first and what each adds; gold for each badge, so that a run
 # pays as much as a hunt, and things that take turns

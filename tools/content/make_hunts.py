@@ -15,7 +15,9 @@ ASKS = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "ma
 ROUTES = {"n": [1, 2, 3], "m": [3, 4, 5], "f": [6, 7, 5]}
 FIRST_MEETING, STAGE, RUSH = 20, 8, [11, 12, 13, 14, 15, 16]
 EVENING, NIGHT, MORNING, NOON, STORM = HOURS = range(5)  # each place of a map is there at all of them
-EVENINGS = 4  # hunts of a new player before the first night
+LIGHTS = ["low sun", "night", "low sun", "noon", "storm"]  # of the hours: what differs at first sight
+FIRST_DAYS = 4  # hunts of a new player before the first night
+SMALL = 1.8  # metres
 # Of a map's place: ways that are hidden for long, so the first ones come elsewhere.
 LATE = {(1, 2): [11], (2, 0): [13, 12, 11]}
 FIRST_BUILT = RIFLES[0].damage[0] + RIFLES[0].parts["ammopart"][0]["upgr_dmg"]  # the first part that the player builds
@@ -177,16 +179,22 @@ def wished(tier, number, asks):
     rifle, built = newest(tier, number)
     if not built - M.WISHED_HUNTS < number <= built:
         return {}
-    strong = [other.at(6) for other in RIFLES if other.tier <= tier and other.damage[1] >= M.demand(tier, built)]
-    wishes = {"damage": M.demand(tier, built)}
+    least, levels = M.demand(tier, built), M.WISHED_LEVELS[min(tier, 2) - 1]
+    strong = [other.at(6) for other in RIFLES if other.tier <= tier and other.damage[1] >= least]
+    wishes = {"damage": max(least, min(other["damage"] for other in [rifle.at(levels["damage"]), *strong]))}
     for ask in asks:
-        wishes |= all_have([rifle.at(M.WISHED_LEVELS[ask]), *strong], [ask])
+        wishes |= all_have([rifle.at(levels[ask]), *strong], [ask])
     return wishes
 
 
-def story_hour(tier, number):
-    """The day goes on from hunt to hunt, so that no two in a row look alike."""
-    return HOURS[max(0, number - (EVENINGS if tier == 1 else 1)) % len(HOURS)]
+def story_hour(tier, before, hunt):
+    """The day goes on from hunt to hunt, but past the lights that the place had in its last two, and past a night that
+    would hide the animals. before: place and hour of the map's hunts until now."""
+    seen = [LIGHTS[hour] for place, hour in before if place == hunt.place][-2:]
+    last = before[-1][1] if before else STORM
+    has_night = ALL[hunt.target].height > SMALL and (tier > 1 or len(before) >= FIRST_DAYS)
+    hours = [hour for hour in (*HOURS[last + 1:], *HOURS[:last]) if hour != NIGHT or has_night]
+    return min(hours, key=lambda hour: LIGHTS[hour] in seen)
 
 
 def common(tier, number, place, hour, look):
@@ -222,9 +230,13 @@ def make_story():
         if is_first:
             spawns["route_id"] = [FIRST_MEETING]
         look = first_look(tier, hunt.place, spawns["route_id"][0])
+        if number == 1:
+            before = []
+        hour = story_hour(tier, before, hunt)
+        before.append((hunt.place, hour))
         row = {
             "id": (tier - 1) * 30 + number, "descr_no": f"t{tier}_{number:02}",
-            **common(tier, number, hunt.place, story_hour(tier, number), look),
+            **common(tier, number, hunt.place, hour, look),
             "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
             **pay(M.hunt_gold(tier, number), M.hunt_xp(tier, number), 5),
             "mod_hp": extra_life(keys, hunt.target, power, hunt.organ),

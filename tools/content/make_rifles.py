@@ -19,7 +19,7 @@ class Rifle:
         self.order, self.tier, place = order, order // 3 + 1, order % 3
         low, high = M.DAMAGE[self.tier - 1], M.DAMAGE[self.tier]
         self.damage = tuple(round(low + share * (high - low)) for share in M.RIFLE_DAMAGE[place])
-        self.rise = (1 + M.PRICE_RISE) ** (self.tier - 1)
+        self.rise = M.PRICES[self.tier - 1]
         hunts = M.BEST_RIFLE_HUNTS[self.tier - 1] if place == 2 else M.RIFLE_HUNTS[place] * self.rise
         self.gold = nice(hunts * M.hunt(self.tier))
         self.diamonds = int(self.gold / G.GOLD_OF_DIAMOND) if place == 2 else None

@@ -231,7 +231,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
                 }) << '%';
             std::cout << '\n';
             const std::string where = who + (", map " + std::to_string(tier));
-            EXPECT_LE(lowest, buysWhatHeLikes && !buysDailyRifle ? 20 : 30) << "need never choose: " << where;
+            EXPECT_LE(lowest, buysDailyRifle ? 30 : 20) << "need never choose: " << where;
             const int mostSaved = buysWhatHeLikes ? 60 : 75;  // the best rifle is only proposed before the last boss
             EXPECT_LE(highest, mostSaved) << "the best rifle and its parts cost less: " << where;
             EXPECT_LE(forGold, 12) << where;
