@@ -33,10 +33,14 @@ void QTECamera::SetLight(Air& air, const Light& light) {
 void QTECamera::Darken() {
     if (!air) return;
     static constexpr Light evening{
-        {0.24f, 0.17f, 0.24f, 1}, {0.93f, 0.55f, 0.33f, 1}, {0.42f, 0.46f, 0.62f, 1}, 0.8f, 0.004f, 0.8f};
+        {0.36f, 0.12f, 0.12f, 1}, {0.95f, 0.48f, 0.28f, 1}, {0.42f, 0.46f, 0.62f, 1}, 0.8f, 0.004f, 0.8f};
+    const float bright = 0.65f + 0.35f * day.horizon.r;  // a night's red is darker than that of noon
+    const auto redden = [&](Colour own, Colour red) {
+        return Blend(own, {red.r * bright, red.g * bright, red.b * bright, 1}, 0.9f * dusk);
+    };
     SetLight(*air,
-             {Blend(day.skyTop, evening.skyTop, dusk), Blend(day.horizon, evening.horizon, dusk),
-              Blend(day.shade, evening.shade, dusk), Blend(day.sunGlow, evening.sunGlow, dusk),
+             {redden(day.skyTop, evening.skyTop), redden(day.horizon, evening.horizon),
+              redden(day.shade, evening.shade), Blend(day.sunGlow, evening.sunGlow * day.horizon.r, dusk),
               Blend(day.fogDensity, evening.fogDensity, dusk), Blend(day.exposure, evening.exposure, dusk) * flash});
 }
 
