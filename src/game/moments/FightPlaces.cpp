@@ -85,10 +85,9 @@ void PutAside(NavPointEnemyController& animal, const NavPointEnemyController& at
 }
 
 // The shot has thrown the beaten animal back so far that the player sees it lie before his rifle.
-void LayBeforePlayer(NavPointEnemyController& beaten) {
-    const Vec3 way = WayFromPlayer(beaten);
-    const float distance = std::max({Length(way), 4.5f, 1.6f * beaten.length - 3.5f});
-    beaten.walk.PutBeforePlayer(FreePlace(beaten, Normalized(way) * distance, true));
+void LayBeforePlayer(NavPointEnemyController& beaten, Vec3 direction) {
+    const float distance = std::max({Length(WayFromPlayer(beaten)), 4.5f, 1.6f * beaten.length - 3.5f});
+    beaten.walk.PutBeforePlayer(FreePlace(beaten, direction * distance, true));
 }
 
 }

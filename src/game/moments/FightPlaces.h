@@ -11,6 +11,6 @@ class NavPointEnemyController;
 // The way leads from the player to the attacker, and is shortened to that of its last leap.
 void PutBeforePlayer(NavPointEnemyController& attacker, engine::Vec3 way);
 void PutAside(NavPointEnemyController& animal, const NavPointEnemyController& attacker, float angle = -70);  // from it
-void LayBeforePlayer(NavPointEnemyController& beaten);
+void LayBeforePlayer(NavPointEnemyController& beaten, engine::Vec3 direction);                               // from him
 
 }

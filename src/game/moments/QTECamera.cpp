@@ -15,7 +15,9 @@
 
 namespace game {
 
-DESCRIBE(QTECamera, Component) { FIELDS(muzzle, mouth, lens, place, clips, spit, breath, bites, dusk, flash, sway); }
+DESCRIBE(QTECamera, Component) {
+    FIELDS(muzzle, mouth, lens, place, clips, spit, breath, bites, dusk, flash, sway, lookShare);
+}
 
 QTECamera::Light QTECamera::LightOf(const Air& air) {
     return {air.skyTop, air.horizon, air.shade, air.sunGlow, air.fogDensity, air.exposure};
@@ -33,10 +35,14 @@ void QTECamera::SetLight(Air& air, const Light& light) {
 void QTECamera::Darken() {
     if (!air) return;
     static constexpr Light evening{
-        {0.24f, 0.17f, 0.24f, 1}, {0.93f, 0.55f, 0.33f, 1}, {0.42f, 0.46f, 0.62f, 1}, 0.8f, 0.004f, 0.8f};
+        {0.36f, 0.12f, 0.12f, 1}, {0.95f, 0.48f, 0.28f, 1}, {0.42f, 0.46f, 0.62f, 1}, 0.8f, 0.004f, 0.8f};
+    const float bright = 0.65f + 0.35f * day.horizon.r;  // a night's red is darker than that of noon
+    const auto redden = [&](Colour own, Colour red) {
+        return Blend(own, {red.r * bright, red.g * bright, red.b * bright, 1}, 0.9f * dusk);
+    };
     SetLight(*air,
-             {Blend(day.skyTop, evening.skyTop, dusk), Blend(day.horizon, evening.horizon, dusk),
-              Blend(day.shade, evening.shade, dusk), Blend(day.sunGlow, evening.sunGlow, dusk),
+             {redden(day.skyTop, evening.skyTop), redden(day.horizon, evening.horizon),
+              redden(day.shade, evening.shade), Blend(day.sunGlow, evening.sunGlow * day.horizon.r, dusk),
               Blend(day.fogDensity, evening.fogDensity, dusk), Blend(day.exposure, evening.exposure, dusk) * flash});
 }
 
@@ -45,11 +51,11 @@ void QTECamera::Enable(float headLength) {
     Owner().SetActive(true);
     const float size = 0.36f + 0.55f * headLength;  // nearer than the feet of a small one
     muzzle->scale = {size, size, size};
+    room = Vec3{-0.1f, 0, -0.42f} * headLength;
     const auto lamp = muzzle->GetBelow<Lamp>();
     if (lampReach == 0) lampReach = lamp->reach;
     lamp->reach = lampReach * size;
     for (const Ref<Particles>& part : {spit, breath}) part->Owner().SetActive(!Level::IsUnderwater());
-    lookShare = 0.65f;
     lens->SetEnabled(true);
 }
 
@@ -60,11 +66,11 @@ void QTECamera::Disable() {
     Owner().SetActive(false);
 }
 
-void QTECamera::Face(Vec3 attacker, float share) {
+void QTECamera::Face(Vec3 attacker) {
     Owner().SetPosition(PlayerMoveController::PlayerPosition());
     Vec3 way = attacker - Owner().Position();
     way.y = 0;
-    if (Length(way) > 0) Owner().SetRotation(Blend(Owner().Rotation(), Quat::Looking(way), share));
+    if (Length(way) > 0) Owner().SetRotation(Quat::Looking(way));
 }
 
 void QTECamera::Show(const std::string& clip, float seconds) {
@@ -81,8 +87,8 @@ void QTECamera::Jolt() {
 }
 
 void QTECamera::SeeWithOwnEyes() {
-    muzzle->scale = Vec3{1, 1, 1} * std::min(muzzle->scale.x, 1.f);  // a small head comes nearer
-    lookShare = 1;
+    muzzle->scale = {1, 1, 1};  // all come as near
+    room = {};
 }
 
 void QTECamera::Follow(Vec3 point) {
@@ -99,13 +105,13 @@ void QTECamera::LateFrame() {
 
 void QTECamera::PlaceLens() {
     Darken();
-    Vec3 at = place->Position();
+    Vec3 at = Owner().ToWorld(place->at + room);
     if (const auto ground = FindGround(at + Vec3{0, 2, 0}, 4)) at.y = std::max(at.y, ground->point.y + 0.15f);
     lens->Owner().SetPosition(at);
     lens->Owner().LookAt(Blend(muzzle->Position(), followed, lookShare));
-    lens->Owner().turn = lens->Owner().turn * Quat::FromEuler({0, 0, place->turn.ToEuler().z});
     const Vec3 hand{std::sin(time * 5.3f) + std::sin(time * 8.9f), std::sin(time * 4.1f) + std::sin(time * 11.3f), 0};
-    lens->Owner().turn = lens->Owner().turn * Quat::FromEuler(hand * (0.5f * sway) + Vec3{0.4f, 0, 0.6f} * jolt);
+    const Quat shake = Quat::FromEuler(hand * (0.5f * sway) + Vec3{0.4f, 0, 0.6f} * jolt);
+    lens->Owner().turn = lens->Owner().turn * place->turn * shake;
 }
 
 }

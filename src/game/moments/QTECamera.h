@@ -1,5 +1,5 @@
-// The view of the close fight: from beside the hunter's rifle at the head of the attacker. Its clips move the view, the
-// place for the attacker's mouth and a lamp, as seen from the muzzle; before a large head all stand farther off.
+// The view of the close fight: past the hunter's shoulder and rifle at the head of the attacker. Its clips move the lens
+// around him, and the place for the attacker's mouth and a lamp before his muzzle; a large head stays farther off.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"
@@ -22,7 +22,7 @@ public:
 
     void Enable(float headLength);  // takes over the picture
     void Disable();
-    void Face(Vec3 attacker, float share = 1);  // turns all of it around the hunter; by a share of what is missing
+    void Face(Vec3 attacker);  // turns all of it around the hunter
     void Show(const std::string& clip, float seconds);
     void Follow(Vec3 point);  // to be seen beside the muzzle
     void Jolt();              // a tap
@@ -44,17 +44,20 @@ private:
     Ref<Object> place;  // of the lens
     Ref<ClipPlayer> clips;
     Ref<Particles> spit, breath;  // of the attacker
-    int bites = 0;                // how often its teeth have met: by the clips
-    float sway = 0;               // degrees, also by the clips
-    float jolt = 0;               // 1: a tap has just come
-    float time = 0;
-    float dusk = 0;       // how far the day has gone: by the clips
+    // By the clips:
+    int bites = 0;        // how often its teeth have met
+    float sway = 0;       // degrees
+    float dusk = 0;       // how far the day has gone
     float flash = 1;      // how much brighter all is
+    float lookShare = 1;  // of the way from the muzzle to what it follows, where it looks
+
+    Vec3 room;       // that the lens makes for the head
+    float jolt = 0;  // 1: a tap has just come
+    float time = 0;
     Ref<Air> air;         // of the map
     float lampReach = 0;  // its own
     Light day{};
     Vec3 followed;
-    float lookShare = 1;  // of the way from the muzzle to what it follows, where it looks
     DESCRIBED(QTECamera)
 };
 

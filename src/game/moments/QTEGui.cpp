@@ -137,10 +137,11 @@ void QTEGui::LateFrame() {
     if (!target) return;
     const Vec3 seen = lens->ToScreen(target->Position());
     const Area ring = aimHolder->OnScreen(), picture = Owner().Get<Rectangle>()->OnScreen();
-    const Vec2 half = (ring.high - ring.low) * 0.5f;  // all of the ring stays in the picture, above the words
+    const Vec2 half = (ring.high - ring.low) * 0.5f;  // all of the ring stays in the picture, between the words
     const float bottom = hint->IsActive() ? hint->Get<Rectangle>()->OnScreen().high.y : picture.low.y;
+    const float top = enemyPlate->Get<Rectangle>()->OnScreen().low.y;
     const Vec3 wanted{Clamp(seen.x, picture.low.x + half.x, picture.high.x - half.x),
-                      Clamp(seen.y, bottom + half.y, picture.high.y - half.y), 0};
+                      Clamp(seen.y, bottom + half.y, top - half.y), 0};
     const float damp = isFading ? config.aimFollowDamp : 0.05f;
     ringPlace = ringPlace ? Smooth(*ringPlace, wanted, ringVelocity, damp, FrameTime()) : wanted;
     aimHolder->MoveTo({ringPlace->x, ringPlace->y});

@@ -245,7 +245,7 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
     const auto lunge = EnemyLunge::Of(*currentQTEEnemy);
     lunge->Begin(view->mouth, throat);
     view->Enable(lunge->HeadLength());
-    view->Face(currentQTEEnemy->Owner().Position(), isNext ? 0 : 1);
+    if (!isNext) view->Face(currentQTEEnemy->Owner().Position());
     SwitchCamera(true);
     for (const auto& waiting : queuedEnemies)
         if (waiting && waiting != currentQTEEnemy) PutAside(*waiting, *currentQTEEnemy);
@@ -253,7 +253,6 @@ Sequence QTEManager::Approach(std::string wayIn, float length) {
     currentQTEEnemy->enemyAnimator->PlayAnimAtTime("Attack", 0.15f, 0);
     for (float time = 0; time < length; time += Passed()) {
         TimeManager::SetTimeScale(Timelines::QTEPart1, EaseBlend(0.85f, 0, time / length));
-        view->Face(currentQTEEnemy->Owner().Position(), 0.15f);
         view->Show(wayIn, time);
         view->Follow(LookPoint());
         lunge->Close(length - time);
@@ -384,7 +383,7 @@ Sequence QTEManager::Success() {
     Level::Current()->rifle->QTEAfterShot();
     ShowColours(LutAnimTypes::Normal);
     if (currentQTEEnemy) {
-        LayBeforePlayer(*currentQTEEnemy);
+        LayBeforePlayer(*currentQTEEnemy, view->Owner().Forward());
         FollowTarget(1);
     }
     RestoreIngame();
