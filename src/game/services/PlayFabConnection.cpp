@@ -67,12 +67,18 @@ std::string MarkOf(const std::string& text) {
     return std::to_string(mark) + " ";
 }
 
-// A copy that was sent from here, or taken here. Some before it count, too: what was sent may never have arrived.
+// A copy that was taken here, or is sent from here. It may never arrive: those before it still count.
 void KnowCopy(const std::string& text) {
-    constexpr std::size_t someMarks = 200;
     auto& settings = global<Settings>();
-    settings.SetText(knownKey, (MarkOf(text) + settings.GetText(knownKey)).substr(0, someMarks));
+    settings.SetText(knownKey, MarkOf(text) + settings.GetText(knownKey));
     settings.Flush();  // lost, it would make the player choose between his own
+}
+
+// This one has arrived.
+void ForgetCopiesBefore(const std::string& text) {
+    const std::string mark = MarkOf(text), known = global<Settings>().GetText(knownKey);
+    if (const std::size_t at = known.find(mark); at != std::string::npos)
+        global<Settings>().SetText(knownKey, known.substr(0, at + mark.size()));
 }
 
 bool IsKnown(const std::string& text) {
@@ -210,7 +216,9 @@ Sequence Upload(Answer<Outcome> answer) {
     else if (!copy) answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
     else {
         KnowCopy(text);
-        answer.Give(Outcome::Of(co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove)));
+        const auto reply = co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove);
+        if (reply.IsGood()) ForgetCopiesBefore(text);
+        answer.Give(Outcome::Of(reply));
     }
 }
 
