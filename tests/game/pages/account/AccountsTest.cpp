@@ -223,7 +223,7 @@ TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHas
         const char* device;
         int answer, gold, inAccount;  // after the turn
         bool losesAnswer = false;     // to what is sent
-        bool isOldVersion = false;    // which keeps no marks of copies
+        bool isOldVersion = false;    // which keeps no sums of copies
         bool isServiceGone = false;   // after the start, for a long evening
     } turns[] = {{"couch", isNotAsked, 110, 110},
                  {"couch", isNotAsked, 120, 120, true},
