@@ -140,10 +140,11 @@ void KillCamSequence::FollowAnimal(float share) {
     float speed = turnSpeed;
     const auto covered = [&](Vec3 from) { return body.CoveredPart(*dinoView, body.Fit(*dinoView, from, frame)); };
     if (const float now = covered(way); now > 0) {  // as it falls, or runs on, a pillar may come before it
-        constexpr float ahead = 10, fastest = 30;
+        constexpr float ahead = 10;                 // degrees
+        constexpr float fastest = 30, hurry = 300;  // degrees a second, the latter if all of it were covered
         const float onwards = covered(turned(ahead)), back = covered(turned(-ahead));
         if (back < onwards) turnDirection = -turnDirection;
-        if (std::min(onwards, back) < now) speed = std::max(speed, std::min(300 * now, fastest));
+        if (std::min(onwards, back) < now) speed = std::max(speed, std::min(hurry * now, fastest));
     }
     if (IsFree(body, turned(6))) way = turned(speed * FrameTime());
     else turnDirection = -turnDirection;

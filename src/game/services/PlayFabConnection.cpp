@@ -2,6 +2,7 @@
 #include "game/services/PlayFabConnection.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/core/SafeFile.h"
 #include "engine/core/Settings.h"
 #include "game/backend/CloudCopy.h"
 #include "game/backend/ConnectionChecker.h"
@@ -59,27 +60,28 @@ std::string TextWithoutLogin() {
     return text;
 }
 
-constexpr const char *knownKey = "KnownCopies", *playedKey = "LastPlayed";
+constexpr const char* knownKey = "KnownCopies";  // the sums of their texts, the newest first
+constexpr const char* playedKey = "LastPlayed";
 
-std::string MarkOf(const std::string& text) {
-    unsigned long long mark = 14695981039346656037u;
-    for (const char letter : text) mark = (mark ^ static_cast<unsigned char>(letter)) * 1099511628211u;
-    return std::to_string(mark) + " ";
+// A copy that was taken here, or is sent from here. It may never arrive: those before it still count.
+void KnowCopy(const std::string& text) {
+    auto& settings = global<Settings>();
+    settings.SetText(knownKey, SumOf(text) + settings.GetText(knownKey));
+    settings.Flush();  // lost, it would make the player choose between his own
 }
 
-// A copy that was sent from here, or taken here. Some before it count, too: what was sent may never have arrived.
-void KnowCopy(const std::string& text) {
-    constexpr std::size_t someMarks = 200;
-    auto& settings = global<Settings>();
-    settings.SetText(knownKey, (MarkOf(text) + settings.GetText(knownKey)).substr(0, someMarks));
-    settings.Flush();  // lost, it would make the player choose between his own
+// This one has arrived.
+void ForgetCopiesBefore(const std::string& text) {
+    const std::string sum = SumOf(text), known = global<Settings>().GetText(knownKey);
+    if (const std::size_t at = known.find(sum); at != std::string::npos)
+        global<Settings>().SetText(knownKey, known.substr(0, at + sum.size()));
 }
 
 bool IsKnown(const std::string& text) {
     if (text.empty()) return true;
     const std::string known = global<Settings>().GetText(knownKey);
-    if (!known.empty()) return known.find(MarkOf(text)) != std::string::npos;
-    const Date sent{double(PlayerPrefsController::ReadPrefs(text)->timestamp)};  // earlier versions kept no marks
+    if (!known.empty()) return known.find(SumOf(text)) != std::string::npos;
+    const Date sent{double(PlayerPrefsController::ReadPrefs(text)->timestamp)};  // earlier versions kept no sums
     return !(PlayerPrefsController::GetLastGame() < sent);
 }
 
@@ -210,7 +212,9 @@ Sequence Upload(Answer<Outcome> answer) {
     else if (!copy) answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
     else {
         KnowCopy(text);
-        answer.Give(Outcome::Of(co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove)));
+        const auto reply = co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove);
+        if (reply.IsGood()) ForgetCopiesBefore(text);
+        answer.Give(Outcome::Of(reply));
     }
 }
 

@@ -121,6 +121,8 @@ TEST_F(DealTest, WhatHasNoPriceOrLastsNoTimeIsNotForSale) {
     EXPECT_TRUE(ShopItems::GetDeal(row).Ask());
     row.shopItemCost = 0;
     EXPECT_TRUE(ShopItems::GetDeal(row).Ask()) << "given away on purpose";
+    row.currency.clear();
+    EXPECT_FALSE(ShopItems::GetDeal(row).Ask()) << "its price is missing";
 }
 
 TEST_F(DealTest, PurchasesAndClaimsAreOnDiskWithTheSameFrame) {

@@ -223,7 +223,8 @@ TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHas
         const char* device;
         int answer, gold, inAccount;  // after the turn
         bool losesAnswer = false;     // to what is sent
-        bool isOldVersion = false;    // which keeps no marks of copies
+        bool isOldVersion = false;    // which keeps no sums of copies
+        bool isServiceGone = false;   // after the start, for a long evening
     } turns[] = {{"couch", isNotAsked, 110, 110},
                  {"couch", isNotAsked, 120, 120, true},
                  {"couch", isNotAsked, 130, 130},
@@ -232,7 +233,9 @@ TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHas
                  {"desk", isNotAsked, 150, 150, false, true},
                  {"couch", keepsDevices, 140, 140, false, true},
                  {"couch", isNotAsked, 150, 150},
-                 {"desk", keepsDevices, 160, 160}};
+                 {"desk", keepsDevices, 160, 160},
+                 {"desk", isNotAsked, 170, 160, false, false, true},
+                 {"desk", isNotAsked, 180, 180}};
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
     PlayerItems::Set(Constants::GOLD_ID, 100);
     Get(PlayFabConnection::LinkAccounts(mail, password));
@@ -250,10 +253,12 @@ TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHas
         if (turn.answer == keepsDevices) EXPECT_TRUE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
         if (turn.answer == takesAccounts) PlayFabConnection::TakeCloudProgress(others);
         PlayerItems::Add(Constants::GOLD_ID, 10);
-        global<online::Backend>().losesAnswers = turn.losesAnswer;
-        PlayFabConnection::KeepCopy();
+        auto& service = global<online::Backend>();
+        service.losesAnswers = turn.losesAnswer;
+        service.call.fails = turn.isServiceGone;
+        for (int i = 0; i < (turn.isServiceGone ? 20 : 1); ++i) PlayFabConnection::KeepCopy();
         Frames(20);
-        global<online::Backend>().losesAnswers = false;
+        service.losesAnswers = service.call.fails = false;
         EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), turn.gold);
         const auto copy = PlayerPrefsController::ReadPrefs(Get(PlayFabConnection::GetPlayerPrefs()).text);
         EXPECT_EQ(copy->GetItem(Constants::GOLD_ID), turn.inAccount);
