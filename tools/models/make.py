@@ -4,7 +4,8 @@ from concurrent.futures import ThreadPoolExecutor
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from kit import *
-import body, bullets, crates, fighter, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes, stand
+import body, bullets, crates, diver, fighter, ground, hero, husk, moves, moving, organs, rifle, rifle_moves, scopes
+import stand
 import arena, camp, canyon, harbour, islands, outpost, reef, temple, valley  # places
 from glb import Model
 from pack import pack
@@ -107,6 +108,7 @@ MAKERS = dict(
     Hero=thing(hero.body),
     FarSea=thing(islands.far_sea),
     Fighter=thing(fighter.build),
+    Diver=thing(diver.build),
     Husk=thing(husk.build),
     **{name: thing(husk.form) for name in husk.FORMS if name != 'Husk'},
     Stand=thing(stand.build),

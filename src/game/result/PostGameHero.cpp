@@ -24,7 +24,8 @@ Sequence PostGameHero::CreateHero(bool isWon) {
         if (const auto pose = hero->Get<ClipPlayer>()) pose->Sample(pose->first, 0);  // he is drawn at once
     }
     isWinPose = isWon;
-    co_await SpawnGun();
+    if (isUnderwater) co_await NextFrame();  // he needs both hands there
+    else co_await SpawnGun();
 }
 
 void PostGameHero::RemoveHero() {

@@ -1,5 +1,5 @@
 // The player's hunter after a hunt or a match, with his rifle, at the place that each map keeps for him: he stands when
-// he has won, else he sits.
+// he has won, else he sits. Under water he floats there without it.
 #pragma once
 
 #include "game/foundation/SingleInstances.h"

@@ -37,7 +37,6 @@ class PostGameMapCam : public Component {
         const Ref<NavPointEnemyController> animal = isWon ? spawns->GetLastFallen() : nullptr;
         spawns->BeginFilm(animal);
         if (animal) LayDown(*animal);
-        if (animal && animal->isUnderwater) hunter->RemoveHero();  // he can't have stayed there
         since = global<Clock>().time;
         notesTop = FindNotesTop();
         Frame();
@@ -93,9 +92,7 @@ class PostGameMapCam : public Component {
             nearest = std::max(nearest, at.z);
         }
         LayOut(animal, man - view * Vec3{beside - broad, 0, nearest + room}, turn * view);
-        const FilmedBody fallen(animal);
-        if (animal.isUnderwater) shown = fallen;
-        else shown.Add(fallen);
+        shown.Add(FilmedBody(animal));
     }
 
     // From -1, the picture's lower edge, to 1.

@@ -6,6 +6,7 @@
 #include "engine/draw/Renderer.h"
 #include "game/armory/GunPreview.h"
 #include "game/content/AssetGPULoader.h"
+#include "game/level/Level.h"
 #include "game/weapons/FPSController.h"
 
 #include <cmath>
@@ -13,7 +14,7 @@
 
 namespace game {
 
-DESCRIBE(HeroAim, Component) { FIELDS(normalBody, fpsController, maxAngle, minAngle, aimCurve); }
+DESCRIBE(HeroAim, Component) { FIELDS(normalBody, diverBody, fpsController, maxAngle, minAngle, aimCurve); }
 
 Sequence HeroAim::SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGun) {
     InitBody();
@@ -44,8 +45,9 @@ Sequence HeroAim::SpawnGun(Ref<Object> gameplayGunHolder, WeaponStats equippedGu
 }
 
 void HeroAim::InitBody() {
-    if (heroBody || !normalBody) return;
-    heroBody = Copy(normalBody, Owner());
+    const Ref<Object> body = diverBody && Level::IsUnderwater() ? diverBody : normalBody;
+    if (heroBody || !body) return;
+    heroBody = Copy(body, Owner());
     heroBody->at = {};
     heroBody->turn = {};
     heroBody->scale = {1, 1, 1};

@@ -28,7 +28,7 @@ private:
     void Pose();
     void SetVisible(bool isVisible);
 
-    Ref<Object> normalBody;  // a template
+    Ref<Object> normalBody, diverBody;  // templates; no match is under water
     Ref<FPSController> fpsController;
     float maxAngle = 24.5f, minAngle = -28.5f;
     Curve aimCurve;  // of the clip's time, from the highest to the lowest; even when left out

@@ -40,6 +40,10 @@ void WeaponEffects::Init() {
         source->group = SoundManager::GroupHere("Weapon");
         if (source->sound) source->sound->Prepare();
     }
+    if (!isUnderwater) return;
+    for (const char* hand : {"hand_left", "hand_right", "hand_bolt"})
+        if (const Ref<Object> drawn = Owner().FindChild(std::string("Upright/Model/rifle/") + hand))
+            drawn->Get<Renderer>()->materials = {Resource<Material>("wetsuit")};
 }
 
 Ref<Particles> WeaponEffects::LoadParticles(const std::string& name, int layer) const {
