@@ -67,12 +67,18 @@ std::string MarkOf(const std::string& text) {
     return std::to_string(mark) + " ";
 }
 
-// A copy that was sent from here, or taken here. Some before it count, too: what was sent may never have arrived.
+// A copy that is sent from here, or taken here. Those before it count, too: it may never arrive.
 void KnowCopy(const std::string& text) {
+    auto& settings = global<Settings>();
+    settings.SetText(knownKey, MarkOf(text) + settings.GetText(knownKey));
+}
+
+// This copy has arrived; few before it can still be on their way.
+void ForgetCopiesBefore(const std::string& text) {
     constexpr std::size_t someMarks = 200;
     auto& settings = global<Settings>();
-    settings.SetText(knownKey, (MarkOf(text) + settings.GetText(knownKey)).substr(0, someMarks));
-    settings.Flush();  // lost, it would make the player choose between his own
+    const std::string known = settings.GetText(knownKey);
+    settings.SetText(knownKey, known.substr(0, known.find(MarkOf(text)) + someMarks));
 }
 
 bool IsKnown(const std::string& text) {
@@ -210,7 +216,10 @@ Sequence Upload(Answer<Outcome> answer) {
     else if (!copy) answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
     else {
         KnowCopy(text);
-        answer.Give(Outcome::Of(co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove)));
+        global<Settings>().Flush();  // lost, it would make the player choose between his own
+        const auto reply = co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove);
+        if (reply.IsGood()) ForgetCopiesBefore(text);
+        answer.Give(Outcome::Of(reply));
     }
 }
 

@@ -219,20 +219,22 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
 // His gold stands for all that he has. Each turn he starts the game, answers if he is asked, and wins 10.
 TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHasNotChosenToLose) {
     enum { isNotAsked, answersLater, keepsDevices, takesAccounts };
+    enum Service { answers, losesAnswer, fails };  // to what is sent; who fails does so for a whole evening
     const struct {
         const char* device;
         int answer, gold, inAccount;  // after the turn
-        bool losesAnswer = false;     // to what is sent
-        bool isOldVersion = false;    // which keeps no marks of copies
+        Service service = answers;
+        bool isOldVersion = false;  // which keeps no marks of copies
     } turns[] = {{"couch", isNotAsked, 110, 110},
-                 {"couch", isNotAsked, 120, 120, true},
-                 {"couch", isNotAsked, 130, 130},
-                 {"desk", answersLater, 110, 130},
-                 {"desk", takesAccounts, 140, 140},
-                 {"desk", isNotAsked, 150, 150, false, true},
-                 {"couch", keepsDevices, 140, 140, false, true},
-                 {"couch", isNotAsked, 150, 150},
-                 {"desk", keepsDevices, 160, 160}};
+                 {"couch", isNotAsked, 120, 120, losesAnswer},
+                 {"couch", isNotAsked, 130, 120, fails},
+                 {"couch", isNotAsked, 140, 140},
+                 {"desk", answersLater, 110, 140},
+                 {"desk", takesAccounts, 150, 150},
+                 {"desk", isNotAsked, 160, 160, answers, true},
+                 {"couch", keepsDevices, 150, 150, answers, true},
+                 {"couch", isNotAsked, 160, 160},
+                 {"desk", keepsDevices, 170, 170}};
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
     PlayerItems::Set(Constants::GOLD_ID, 100);
     Get(PlayFabConnection::LinkAccounts(mail, password));
@@ -250,10 +252,14 @@ TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHas
         if (turn.answer == keepsDevices) EXPECT_TRUE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
         if (turn.answer == takesAccounts) PlayFabConnection::TakeCloudProgress(others);
         PlayerItems::Add(Constants::GOLD_ID, 10);
-        global<online::Backend>().losesAnswers = turn.losesAnswer;
-        PlayFabConnection::KeepCopy();
-        Frames(20);
-        global<online::Backend>().losesAnswers = false;
+        auto& backend = global<online::Backend>();
+        backend.losesAnswers = turn.service == losesAnswer;
+        backend.call.fails = turn.service == fails;
+        for (int sent = 0; sent < (turn.service == fails ? 20 : 1); ++sent) {
+            PlayFabConnection::KeepCopy();
+            Frames(20);
+        }
+        backend.losesAnswers = backend.call.fails = false;
         EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), turn.gold);
         const auto copy = PlayerPrefsController::ReadPrefs(Get(PlayFabConnection::GetPlayerPrefs()).text);
         EXPECT_EQ(copy->GetItem(Constants::GOLD_ID), turn.inAccount);
