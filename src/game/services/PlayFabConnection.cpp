@@ -85,8 +85,10 @@ bool IsKnown(const std::string& text) {
     if (text.empty()) return true;
     const std::string known = global<Settings>().GetText(knownKey);
     if (!known.empty()) return known.find(MarkOf(text)) != std::string::npos;
-    const Date sent{double(PlayerPrefsController::ReadPrefs(text)->timestamp)};  // earlier versions kept no marks
-    return !(PlayerPrefsController::GetLastGame() < sent);
+    // Earlier versions kept no marks. Who has only looked at the menu here is later, but no further.
+    const auto copy = PlayerPrefsController::ReadPrefs(text);
+    return !(PlayerPrefsController::GetLastGame() < Date{double(copy->timestamp)}) &&
+           copy->totalGoldGained <= Prefs().totalGoldGained;
 }
 
 void EndChoice() { global<FoundCopy>() = {global<PlayFabAuthentication>().sessionTicket, ""}; }

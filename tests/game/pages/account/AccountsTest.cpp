@@ -229,7 +229,7 @@ TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHas
                  {"couch", isNotAsked, 120, 120, losesAnswer},
                  {"couch", isNotAsked, 130, 120, fails},
                  {"couch", isNotAsked, 140, 140},
-                 {"desk", answersLater, 110, 140},
+                 {"desk", answersLater, 110, 140, answers, true},
                  {"desk", takesAccounts, 150, 150},
                  {"desk", isNotAsked, 160, 160, answers, true},
                  {"couch", keepsDevices, 150, 150, answers, true},
