@@ -11,6 +11,7 @@
 #include "game/backend/PlayFabHelper.h"
 #include "game/backend/PlayFabPurchase.h"
 #include "game/backend/PlayfabPrizeLeaderboard.h"
+#include "game/economy/ShopController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/modes/RankedScores.h"
@@ -27,6 +28,7 @@
 #include "game/ui/UIButton.h"
 #include "online/games/GameService.h"
 #include "online/social/Facebook.h"
+#include "online/store/Store.h"
 
 #include <sys/stat.h>
 
@@ -349,6 +351,19 @@ TEST_F(AccountsTest, AReceiptCountsOnce) {
     EXPECT_EQ(Get(PlayFabPurchase::ProcessPurchase("gold1", receipt)).error, ErrorType::ReceiptAlreadyUsed);
     EXPECT_FALSE(global<Settings>().Has("PF_gpSig"));
     EXPECT_EQ(PlayFabPurchase::ProcessPurchase("gold1", "none").Get().error, ErrorType::InvalidParams);
+}
+
+TEST_F(AccountsTest, WhatIsBoughtIsInTheCopyAtOnce) {
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    const int before = PlayerItems::Get(Constants::DIAMOND_ID);
+    global<online::Store>().BeTest("test");
+    ShopController::Init();
+    Frames(30);
+    global<online::Store>().Buy("gun1_pack_default");
+    Frames(60);
+    const auto copy = PlayerPrefsController::ReadPrefs(Get(PlayFabConnection::GetPlayerPrefs()).text);
+    EXPECT_EQ(copy->GetItem(Constants::DIAMOND_ID), before + 150);
 }
 
 TEST_F(AccountsTest, ACopyIsCutIntoPiecesThatReplaceAnEarlierOne) {
