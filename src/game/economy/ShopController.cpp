@@ -111,6 +111,7 @@ bool ItemPurchased(const Store::Purchase& purchase) {
         settings.SetText(creditedKey, settings.GetText(creditedKey) + purchase.transaction + " ");
         PlayerPrefsController::QuickSavePrefs();
         settings.Finish();  // the store forgets the purchase as soon as it is told that the player has it
+        PlayFabConnection::KeepCopy();
         global<ShopController::Events>().PurchaseCompleted.Raise(product->id);
     }
     return global<Settings>().CanBeKept();

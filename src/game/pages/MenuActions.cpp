@@ -36,6 +36,13 @@ Sequence WaitFor(Ref<Popup> popup) {
     co_await Until([popup] { return !popup; });
 }
 
+// What else waits for a quiet menu comes first: nobody buys for a progress that he then gives up.
+Sequence Show(Ref<Popup> (*open)()) {
+    co_await NextFrame();
+    co_await Until([] { return !PopupManager::HasActivePopups(); });
+    co_await WaitFor(open());
+}
+
 Sequence ShowDailyRewards() {
     AnalyticsHelper::Event("daily_rewards_impression", {{"day_no", DailyManager::GetLastDaily() + 1}});
     co_await WaitFor(PopupManager::Instance()->NewPopup(PopupType::DailyRewards)->Finish());
@@ -62,12 +69,12 @@ Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLev
         // After a new level the reward comes first; else only when nobody is asked to rate the game: he may be after it.
         const bool canRate = VantorRater::CanShow();
         if (isDue && (isNewLevel || !canRate)) co_await ShowDailyRewards();
-        if (canRate || (isDue && !isNewLevel)) co_await WaitFor(VantorRater::Show());
-        else if (!isDue) co_await WaitFor(SpecialOfferController::ShowOffer());
+        if (canRate || (isDue && !isNewLevel)) co_await Show([] { return VantorRater::Show(); });
+        else if (!isDue) co_await Show(&SpecialOfferController::ShowOffer);
     } else {
         if (isDue) co_await ShowDailyRewards();
-        if (before == LevelPhase::Starting) co_await WaitFor(GooglePlayManager::OfferSignIn());
-        co_await WaitFor(SpecialOfferController::ShowOffer());
+        if (before == LevelPhase::Starting) co_await Show(&GooglePlayManager::OfferSignIn);
+        co_await Show(&SpecialOfferController::ShowOffer);
     }
     Lesson::Tell(Happened::MenuGreeted);
 }

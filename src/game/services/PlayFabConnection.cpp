@@ -70,19 +70,21 @@ void KnowCopy(const std::string& text) {
     settings.Flush();  // lost, it would make the player choose between his own
 }
 
-// This one has arrived.
+// This one has arrived; few before it can still be on their way.
 void ForgetCopiesBefore(const std::string& text) {
     const std::string sum = SumOf(text), known = global<Settings>().GetText(knownKey);
     if (const std::size_t at = known.find(sum); at != std::string::npos)
-        global<Settings>().SetText(knownKey, known.substr(0, at + sum.size()));
+        global<Settings>().SetText(knownKey, known.substr(0, at + 12 * sum.size()));
 }
 
 bool IsKnown(const std::string& text) {
     if (text.empty()) return true;
     const std::string known = global<Settings>().GetText(knownKey);
     if (!known.empty()) return known.find(SumOf(text)) != std::string::npos;
-    const Date sent{double(PlayerPrefsController::ReadPrefs(text)->timestamp)};  // earlier versions kept no sums
-    return !(PlayerPrefsController::GetLastGame() < sent);
+    // Earlier versions kept no sums. Who has only looked at the menu here is later, but no further.
+    const auto copy = PlayerPrefsController::ReadPrefs(text);
+    return !(PlayerPrefsController::GetLastGame() < Date{double(copy->timestamp)}) &&
+           copy->totalGoldGained <= Prefs().totalGoldGained;
 }
 
 void EndChoice() { global<FoundCopy>() = {global<PlayFabAuthentication>().sessionTicket, ""}; }

@@ -55,10 +55,10 @@ struct PlayFabConnection {
 
     // The account's copy. Where another device has gone on with it, nothing is sent until the player has chosen.
     static Answer<Outcome> SendPrefs();
-    static void KeepCopy();  // with each hunt and match, of linked accounts; it may fail
+    static void KeepCopy();  // with each hunt, match and purchase, of linked accounts; it may fail
     static Answer<PrefsOutcome> GetPlayerPrefs();
     static std::string GetOthersProgress();  // of another device; empty when there is nothing to choose
-    static Date GetLastPlayed();             // when this device's progress got its last hunt or match
+    static Date GetLastPlayed();             // when this device's progress got the last of these
 
     static void GetTime();  // asks the server again
 };

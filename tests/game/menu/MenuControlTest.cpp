@@ -14,10 +14,12 @@
 #include "game/menu/Pane.h"
 #include "game/menu/TopBar.h"
 #include "game/pages/MenuActions.h"
+#include "game/pages/account/SyncAccountsPopup.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerGoals.h"
 #include "game/player/PlayerItems.h"
 #include "game/player/ShopTimers.h"
+#include "game/services/PlayFabConnection.h"
 #include "game/services/VantorRater.h"
 #include "game/tutorial/MenuTutorialTriggers.h"
 #include "game/ui/PopupManager.h"
@@ -263,9 +265,12 @@ TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
         MissionModes played;
         bool isNewLevel, isRaterDue, isRewardDue;
         std::string greetings;
+        bool isPlayedElsewhere = false;
     } cases[] = {
         {Starting, MissionModes::None, false, true, true, "DailyRewards ItemPackPopup"},
         {Starting, MissionModes::None, false, true, false, "ItemPackPopup"},
+        {Starting, MissionModes::None, false, true, true, "DailyRewards SyncAcountPopup ItemPackPopup", true},
+        {Result, MissionModes::Mission, false, false, false, "SyncAcountPopup ItemPackPopup", true},
         {Result, MissionModes::Mission, false, true, true, "RaterPopup"},
         {Result, MissionModes::Mission, false, false, true, "DailyRewards"},
         {Result, MissionModes::Mission, false, false, false, "ItemPackPopup"},
@@ -288,13 +293,15 @@ TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
         Frames(30);
         if (it.isRaterDue) VantorRater::Init();
         if (it.before == Result) Reach(Result);
+        SyncAccountsPopup::Init();
+        if (it.isPlayedElsewhere) global<PlayFabConnection::Events>().playedOn.Raise();
         global<TemporaryData>().lastPlayedMission = it.played;
         global<TemporaryData>().levelUp = it.isNewLevel;
         Open();
         TakeNotes();
         while (const Ref<Popup> popup = PopupManager::Instance()->GetTopPopup()) {
             Note(NameOf(popup->type));
-            popup->Close();
+            popup->ForceClose();
             Frames(10);
         }
         EXPECT_EQ(TakeNotes(), it.greetings) << int(it.before) << it.isNewLevel << it.isRaterDue << it.isRewardDue;

@@ -19,6 +19,7 @@ namespace {
 
 struct WaitingNews {
     Run run;
+    std::optional<std::string> leftAside;  // progress that he hasn't chosen: he isn't asked again in this run
 };
 
 Sequence TellOnceQuiet(void (*tell)()) {
@@ -50,10 +51,12 @@ void Ask(const ProgressSnapshot& local, const std::string& cloudText) {
 }
 
 void AskWhoPlayedOn() {
+    const std::string others = PlayFabConnection::GetOthersProgress();
+    if (others == global<WaitingNews>().leftAside) return;
     ProgressSnapshot local = ProgressSnapshot::CreateLocalSnapshot(PlayFabConnection::GetPlayerName());
     local.lastLogin = PlayFabConnection::GetLastPlayed();  // by now most often the only difference
     global<PlayfabAccounts>().onSuccess.Clear();
-    Ask(local, PlayFabConnection::GetOthersProgress());
+    Ask(local, others);
 }
 
 }
@@ -104,8 +107,9 @@ void SyncAccountsPopup::ConfirmSelection() {
 
 void SyncAccountsPopup::CancelSync() {
     ForceClose();  // alone: he may choose another way to an account
+    global<WaitingNews>().leftAside = cloudText;
     if (PlayFabConnection::GetOthersProgress().empty()) CoroutineManager::LaunchCoroutine(GoBack());
-    else TellThatNothingChanged();  // he is asked again after the next login
+    else TellThatNothingChanged();  // he is asked again at the next start
 }
 
 Sequence SyncAccountsPopup::UseLocalProgress() {

@@ -11,6 +11,7 @@
 #include "game/backend/PlayFabHelper.h"
 #include "game/backend/PlayFabPurchase.h"
 #include "game/backend/PlayfabPrizeLeaderboard.h"
+#include "game/economy/ShopController.h"
 #include "game/foundation/Constants.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/modes/RankedScores.h"
@@ -27,6 +28,7 @@
 #include "game/ui/UIButton.h"
 #include "online/games/GameService.h"
 #include "online/social/Facebook.h"
+#include "online/store/Store.h"
 
 #include <sys/stat.h>
 
@@ -219,23 +221,22 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
 // His gold stands for all that he has. Each turn he starts the game, answers if he is asked, and wins 10.
 TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHasNotChosenToLose) {
     enum { isNotAsked, answersLater, keepsDevices, takesAccounts };
+    enum Service { answers, losesAnswer, fails };  // to what is sent; who fails does so for a whole evening
     const struct {
         const char* device;
         int answer, gold, inAccount;  // after the turn
-        bool losesAnswer = false;     // to what is sent
-        bool isOldVersion = false;    // which keeps no sums of copies
-        bool isServiceGone = false;   // after the start, for a long evening
+        Service service = answers;
+        bool isOldVersion = false;  // which keeps no sums of copies
     } turns[] = {{"couch", isNotAsked, 110, 110},
-                 {"couch", isNotAsked, 120, 120, true},
-                 {"couch", isNotAsked, 130, 130},
-                 {"desk", answersLater, 110, 130},
-                 {"desk", takesAccounts, 140, 140},
-                 {"desk", isNotAsked, 150, 150, false, true},
-                 {"couch", keepsDevices, 140, 140, false, true},
-                 {"couch", isNotAsked, 150, 150},
-                 {"desk", keepsDevices, 160, 160},
-                 {"desk", isNotAsked, 170, 160, false, false, true},
-                 {"desk", isNotAsked, 180, 180}};
+                 {"couch", isNotAsked, 120, 120, losesAnswer},
+                 {"couch", isNotAsked, 130, 120, fails},
+                 {"couch", isNotAsked, 140, 140},
+                 {"desk", answersLater, 110, 140, answers, true},
+                 {"desk", takesAccounts, 150, 150},
+                 {"desk", isNotAsked, 160, 160, answers, true},
+                 {"couch", keepsDevices, 150, 150, answers, true},
+                 {"couch", isNotAsked, 160, 160},
+                 {"desk", keepsDevices, 170, 170}};
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
     PlayerItems::Set(Constants::GOLD_ID, 100);
     Get(PlayFabConnection::LinkAccounts(mail, password));
@@ -253,12 +254,14 @@ TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHas
         if (turn.answer == keepsDevices) EXPECT_TRUE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
         if (turn.answer == takesAccounts) PlayFabConnection::TakeCloudProgress(others);
         PlayerItems::Add(Constants::GOLD_ID, 10);
-        auto& service = global<online::Backend>();
-        service.losesAnswers = turn.losesAnswer;
-        service.call.fails = turn.isServiceGone;
-        for (int i = 0; i < (turn.isServiceGone ? 20 : 1); ++i) PlayFabConnection::KeepCopy();
-        Frames(20);
-        service.losesAnswers = service.call.fails = false;
+        auto& backend = global<online::Backend>();
+        backend.losesAnswers = turn.service == losesAnswer;
+        backend.call.fails = turn.service == fails;
+        for (int sent = 0; sent < (turn.service == fails ? 20 : 1); ++sent) {
+            PlayFabConnection::KeepCopy();
+            Frames(20);
+        }
+        backend.losesAnswers = backend.call.fails = false;
         EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), turn.gold);
         const auto copy = PlayerPrefsController::ReadPrefs(Get(PlayFabConnection::GetPlayerPrefs()).text);
         EXPECT_EQ(copy->GetItem(Constants::GOLD_ID), turn.inAccount);
@@ -348,6 +351,19 @@ TEST_F(AccountsTest, AReceiptCountsOnce) {
     EXPECT_EQ(Get(PlayFabPurchase::ProcessPurchase("gold1", receipt)).error, ErrorType::ReceiptAlreadyUsed);
     EXPECT_FALSE(global<Settings>().Has("PF_gpSig"));
     EXPECT_EQ(PlayFabPurchase::ProcessPurchase("gold1", "none").Get().error, ErrorType::InvalidParams);
+}
+
+TEST_F(AccountsTest, WhatIsBoughtIsInTheCopyAtOnce) {
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    const int before = PlayerItems::Get(Constants::DIAMOND_ID);
+    global<online::Store>().BeTest("test");
+    ShopController::Init();
+    Frames(30);
+    global<online::Store>().Buy("gun1_pack_default");
+    Frames(60);
+    const auto copy = PlayerPrefsController::ReadPrefs(Get(PlayFabConnection::GetPlayerPrefs()).text);
+    EXPECT_EQ(copy->GetItem(Constants::DIAMOND_ID), before + 150);
 }
 
 TEST_F(AccountsTest, ACopyIsCutIntoPiecesThatReplaceAnEarlierOne) {
