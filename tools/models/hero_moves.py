@@ -150,9 +150,32 @@ def sit(h, t):
     h.rifle = NO_TURN, P(0.3, 0, 1.3)
 
 
+def slump(h, t):
+    """On a crate, his forearms on his knees and his hands hanging between them."""
+    b, slow = math.sin(TAU * 2 * t), math.sin(TAU * t)
+    h.set('root')
+    h.set('hips', turn(-12), Vector((0, 0, -0.44)))
+    for n in ('spine1', 'spine2', 'spine3'):
+        h.set(n, turn(-10 + 0.4 * b))
+    look = 22 * ease(0.1, 0.25, t) * ease(0.6, 0.45, t)
+    h.set('neck', turn(12, look * 0.4))
+    h.set('head', turn(14 + 0.5 * b + 2 * slow, look * 0.6))
+    for side, sign in (('left', 1), ('right', -1)):
+        foot = P(0.41 + 0.04 * sign, 0.19 * sign, h.rig.at[f'foot_{side}'].z)
+        h.reach([f'{b}_{side}' for b in ('thigh', 'shin', 'foot')], foot, P(0.3, 0.25 * sign, 1), turn(0, 16 * sign))
+        h.set(f'shoulder_{side}', turn(0, 14 * -sign))
+        hand = f'hand_{side}'
+        rest = (h.rig.end[hand] - h.rig.at[hand]).normalized()
+        hangs = rest.rotation_difference(P(0.5, -0.25 * sign, -0.85).normalized())
+        wrist = P(0.50 + 0.02 * sign, 0.08 * sign, 0.62)
+        h.reach([f'{b}_{side}' for b in ('arm', 'forearm', 'hand')], wrist, P(-0.5, 0.4 * sign, -0.75), hangs)
+    h.rifle = NO_TURN, P(0.3, 0, 1.3)
+
+
 def add(model, rig):
     model.node('rifle', P(0.3, 0, 1.3))
     model.clip('anim_All_2', **film(model, rig, 1, aim, False))
     model.clip('Carry', **film(model, rig, 5, carry, True))
     model.clip('Sit', **film(model, rig, 8, sit, True))
+    model.clip('Slump', **film(model, rig, 8, slump, True))
     model.clip('Aim', **film(model, rig, 4, lambda h, t: aim(h, UP / (UP - DOWN), math.sin(TAU * t)), True))
