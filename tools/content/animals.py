@@ -39,3 +39,4 @@ BOSSES = [
 ]
 BOSS_FIGHTERS = {"shieldhorn", "clubtail", "tusker", "thornback"}  # as leaders they don't run away
 BOSS_SIZE = {"longtooth": 2.2}  # against its herd; all others are 1.2 times as large
+BOSS_HOURS = {14: "morning", 15: "noon", 18: "noon"}  # of which their texts speak; all others: storm, night

@@ -1,11 +1,12 @@
 """Every hunt of the game, one a line:
 
-    target  kills/animals  organ  seconds  place+distance  [extras]  [asks]
+    target  kills/animals  organ  seconds  place+distance  [extras]  [asks]  [hour]
 
 organ: any, head, heart, lung, brain; other kills do not count. seconds: 0 has no clock. place: one of the map's
 three player positions, or four on the first map, never that of the hunt before; distance n near, m middle, f far.
 extras: +runner or +2runner walk along and are not wanted.
 asks: zoom, steady, heat, mag, fast = the rifle needs that part built up a little.
+hour: evening, night, morning, noon, storm = the hunt's text speaks of it; all others get one from make_hunts.py.
 
 The story has thirty hunts a map: a new one takes the place of another. What it pays follows from model.py, its text is
 missionDescription_t<map>_<number> in assets/Texts."""
@@ -27,7 +28,7 @@ grazer 3/5 any 0 1f zoom
 grazer 3/6 any 165 2m
 shieldhorn 3/5 lung 0 3m heat
 ridgeback 2/3 any 0 4f +2grazer zoom
-runner 3/4 any 120 2n fast
+runner 3/4 any 120 2n fast morning
 husk 4/4 any 0 3n mag
 grazer 3/5 head 0 4m steady
 shieldhorn 3/4 any 0 2m steady
@@ -64,10 +65,10 @@ grazer 3/6 lung 0 3m heat
 ridgeback 3/3 any 0 2m fast
 shieldhorn 3/5 any 180 1m heat
 wader 3/7 head 0 2m steady
-husk 6/6 any 0 3n fast
+husk 6/6 any 0 3n fast morning
 longneck 3/5 heart 0 1f zoom
 runner 5/6 any 120 2n mag
-ridgeback 3/4 lung 0 3m heat
+ridgeback 3/4 lung 0 3m heat night
 grazer 3/7 any 165 2m
 longneck 3/5 brain 0 1f zoom
 shieldhorn 3/6 heart 0 3m steady
@@ -75,18 +76,18 @@ ridgeback 3/3 any 0 2m +2wader
 """, """
 clubtail 3/4 any 0 1m
 sailback 2/2 any 0 3m
-runner 4/4 any 0 2n
+runner 4/4 any 0 2n morning
 wader 3/7 any 0 1m
-grazer 3/5 any 0 3m steady
-shieldhorn 3/4 any 150 1m fast
+grazer 3/5 any 0 3m steady evening
+shieldhorn 3/4 any 150 1m fast noon
 clubtail 3/6 lung 0 2m heat
 husk 4/4 any 0 3n mag
-wader 3/8 any 0 1f zoom
-sailback 3/4 heart 0 2m heat
+wader 3/8 any 0 1f zoom evening
+sailback 3/4 heart 0 2m heat noon
 runner 5/6 any 120 3n fast
 longneck 2/4 any 0 1f
 clubtail 3/4 any 0 2m steady
-grazer 3/7 head 0 3m steady
+grazer 3/7 head 0 3m steady evening
 sailback 3/3 any 0 1m
 husk 6/6 any 0 2n mag
 shieldhorn 3/5 heart 0 3f zoom
@@ -102,7 +103,7 @@ grazer 3/8 any 165 1f zoom
 shieldhorn 4/7 brain 0 3m steady
 wader 4/9 head 0 2f zoom
 clubtail 3/5 any 150 1m fast
-sailback 3/3 any 0 2m +2runner
+sailback 3/3 any 0 2m +2runner evening
 """, """
 tusker 3/5 any 0 1m
 grazer 3/8 any 0 3m
@@ -117,19 +118,19 @@ grazer 3/7 heart 0 2m heat
 longtooth 4/5 any 0 1n +2grazer
 longneck 2/5 any 0 3m zoom
 tusker 3/7 any 180 2m
-ridgeback 2/2 any 0 1m steady
+ridgeback 2/2 any 0 1m steady night
 longtooth 3/4 head 0 3n steady
 clubtail 3/4 lung 0 2m heat
 runner 6/7 any 120 1n fast
 tusker 3/6 heart 0 3f zoom
 husk 7/7 any 0 2n mag
 longtooth 3/3 any 0 1m steady
-grazer 3/9 any 150 2f zoom
+grazer 3/9 any 150 2f zoom storm
 ridgeback 3/4 brain 0 3m heat
 tusker 3/5 any 0 1m fast
 longtooth 3/4 lung 0 2n heat
 clubtail 3/6 any 165 3m mag
-tusker 3/5 head 0 1f steady
+tusker 3/5 head 0 1f steady storm
 runner 5/8 brain 0 2n steady
 longneck 3/5 heart 0 3f zoom
 ridgeback 3/3 any 0 1m
@@ -148,10 +149,10 @@ tyrant 3/4 heart 0 2m +2thornback heat
 clubtail 3/5 any 165 3m
 longtooth 3/4 any 0 1n fast
 thornback 3/6 heart 0 2f zoom
-sailback 3/4 brain 0 3m heat
+sailback 3/4 brain 0 3m heat noon
 tyrant 2/3 any 0 1m steady
 husk 6/8 any 0 2n mag
-shieldhorn 3/6 any 120 3m
+shieldhorn 3/6 any 120 3m evening
 thornback 3/7 head 0 1m steady
 tyrant 3/3 any 0 2m
 longneck 3/6 lung 0 3f zoom
@@ -163,7 +164,7 @@ tusker 3/5 heart 0 2m mag
 sailback 3/4 any 150 3m fast
 husk 5/9 any 0 1n mag
 tyrant 3/4 head 0 2m steady
-thornback 3/7 heart 0 3f heat
+thornback 3/7 heart 0 3f heat night
 tyrant 3/3 any 0 1m
 """]
 

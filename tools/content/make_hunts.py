@@ -15,6 +15,7 @@ ASKS = {"zoom": "max_zoom", "steady": "stability", "heat": "life_detection", "ma
 ROUTES = {"n": [1, 2, 3], "m": [3, 4, 5], "f": [6, 7, 5]}
 FIRST_MEETING, STAGE, RUSH = 20, 8, [11, 12, 13, 14, 15, 16]
 EVENING, NIGHT, MORNING, NOON, STORM = HOURS = range(5)  # each place of a map is there at all of them
+HOUR_NAMES = ["evening", "night", "morning", "noon", "storm"]  # in hunts.py
 LIGHTS = ["low sun", "night", "low sun", "noon", "storm"]  # of the hours: what differs at first sight
 FIRST_DAYS = 4  # hunts of a new player before the first night
 SMALL = 1.8  # metres
@@ -102,11 +103,13 @@ class Hunt:
         self.kills, self.count = map(int, kills.split("/"))
         self.organ, self.time = ORGANS[organ], int(time)
         self.place, self.range = int(place[0]) - 1, place[1]
-        self.extras, self.asks = [], []
+        self.extras, self.asks, self.hour = [], [], None
         for word in more:
             match = re.fullmatch(r"\+(\d*)(\w+)", word)
             if match:
                 self.extras += [match[2]] * int(match[1] or 1)
+            elif word in HOUR_NAMES:
+                self.hour = HOUR_NAMES.index(word)
             else:
                 self.asks.append(word)
         unknown = {self.target, *self.extras} - ALL.keys() | {self.range} - ROUTES.keys() | set(self.asks) - ASKS.keys()
@@ -187,14 +190,28 @@ def wished(tier, number, asks):
     return wishes
 
 
-def story_hour(tier, before, hunt):
-    """The day goes on from hunt to hunt, but past the lights that the place had in its last two, and past a night that
-    would hide the animals. before: place and hour of the map's hunts until now."""
-    seen = [LIGHTS[hour] for place, hour in before if place == hunt.place][-2:]
-    last = before[-1][1] if before else STORM
-    has_night = ALL[hunt.target].height > SMALL and (tier > 1 or len(before) >= FIRST_DAYS)
-    hours = [hour for hour in (*HOURS[last + 1:], *HOURS[:last]) if hour != NIGHT or has_night]
-    return min(hours, key=lambda hour: LIGHTS[hour] in seen)
+def story_hours(tier, hunts):
+    """For each hunt of a map the hour that its text tells of. Else the day goes on from hunt to hunt, but past the
+    lights that the place has in the two hunts there before and after, and past a night that would hide the animals."""
+    hours = [hunt.hour for hunt in hunts]
+    for number, hunt in enumerate(hunts):
+        if hunt.hour is not None:
+            continue
+        there = [(n, hours[n]) for n, other in enumerate(hunts) if other.place == hunt.place]
+        before = [hour for n, hour in there if n < number][:-3:-1]
+        after = [hour for n, hour in there if n > number][:2]
+
+        def likeness(hour):
+            return sum(2 - far for way in (before, after) for far, other in enumerate(way)
+                       if other is not None and LIGHTS[other] == LIGHTS[hour])
+
+        is_seen = ALL[hunt.target].height > SMALL and hunt.range != "f"
+        has_night = is_seen and (tier > 1 or number >= FIRST_DAYS)
+        last = hours[number - 1] if number else STORM
+        beside = {last, *hours[number + 1 : number + 2]}
+        day = [hour for hour in (*HOURS[last:], *HOURS[:last]) if hour not in beside and (hour != NIGHT or has_night)]
+        hours[number] = min(day, key=likeness)
+    return hours
 
 
 def common(tier, number, place, hour, look):
@@ -220,8 +237,10 @@ def pay(gold, xp, xp_lost_share):
 
 
 def make_story():
-    rows = []
-    for tier, number, hunt in hunts(H.STORY):
+    rows, story = [], list(hunts(H.STORY))
+    for tier, number, hunt in story:
+        if number == 1:
+            hours = story_hours(tier, [other for its_map, _, other in story if its_map == tier])
         damage, free = M.demand(tier, number), number < M.RIFLE_DUE[0]
         power, keys = max(damage, M.DAMAGE[0]), [hunt.target, *hunt.extras]
         required = {"damage": damage, **({} if free else asked(tier, number, damage, hunt.asks))}
@@ -230,13 +249,9 @@ def make_story():
         if is_first:
             spawns["route_id"] = [FIRST_MEETING]
         look = first_look(tier, hunt.place, spawns["route_id"][0])
-        if number == 1:
-            before = []
-        hour = story_hour(tier, before, hunt)
-        before.append((hunt.place, hour))
         row = {
             "id": (tier - 1) * 30 + number, "descr_no": f"t{tier}_{number:02}",
-            **common(tier, number, hunt.place, hour, look),
+            **common(tier, number, hunt.place, hours[number - 1], look),
             "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
             **pay(M.hunt_gold(tier, number), M.hunt_xp(tier, number), 5),
             "mod_hp": extra_life(keys, hunt.target, power, hunt.organ),
@@ -260,10 +275,11 @@ def make_bosses():
         elif place == 6:
             recommended = {"damage": RIFLES[3 * tier - 1].damage[0]}  # only the map's best rifle has it
         stand, route = (place - 1) % 3, ROUTES["n"][0] if number == 1 else STAGE
+        hour = HOUR_NAMES.index(A.BOSS_HOURS.get(number, ("storm", "night")[(place - 1) % 2]))
         rows.append({
             "id": number, "descr_no": f"boss_{number:02}", "descr_preview_no": f"boss_{number:02}_look",
             "descr_loading_no": "boss_" + organ.replace("Shot", "").lower(),
-            **common(tier, place, stand, (STORM, NIGHT)[(place - 1) % 2], first_look(tier, stand, route)),
+            **common(tier, place, stand, hour, first_look(tier, stand, route)),
             "kill_by": organ, "aim_mission": 1,
             "targert_arrow_time": 600,  # he may not be lost
             **pay(M.BOSS_HUNTS * M.hunt_gold(tier, place * 5), 2 * M.hunt_xp(tier, place * 5), 8),

@@ -150,7 +150,7 @@ void BossPresentation::ShowPlace() {
             outlook = place;
         }
     middle = body.Middle();
-    narrow = body.FieldOfView(*camera, outlook.value_or(eyes), {0.8f, 0.62f});  // black bars cover some
+    narrow = body.FieldOfView(*camera, outlook.value_or(eyes), {0.8f, 0.5f});  // black bars and his name cover some
 }
 
 // From the boss, who fills the picture, out to all that the hunter has before him: the hunt begins with this view.
@@ -160,9 +160,12 @@ void BossPresentation::LookFromTheHunter() {
     Level::Current()->steps->ShowSurroundings(placeShare > 0.4f);  // not between him and the boss
     const Vec3 at = Blend(outlook.value_or(hunter.Position()), hunter.Position(), share);
     const float wide = global<Global>().fpsCameraFOV;
+    const float closest = std::min(narrow, wide);
+    constexpr float raised = 0.13f;  // parts of the picture: below him stands his name
+    const Quat down = Quat::FromEuler({raised * closest, 0, 0});
     camera->Owner().SetPosition(at);
-    camera->Owner().SetRotation(Blend(Quat::Looking(middle - at), hunter.Rotation(), share));
-    camera->fieldOfView = Blend(std::min(narrow, wide), wide, share);
+    camera->Owner().SetRotation(Blend(Quat::Looking(middle - at) * down, hunter.Rotation(), share));
+    camera->fieldOfView = Blend(closest, wide, share);
 }
 
 void BossPresentation::Frame() {  // any key, button or finger
