@@ -117,35 +117,36 @@ LEVEL_REWARDS = [
 ]
 # key (also picks the text), steps, reward item, amounts
 BOUNTIES = [
-    ("kill_head", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 20, 35, 60]),
-    ("kill_brain", [5, 25, 100, 300, 800], DIAMOND, [5, 10, 20, 35, 60]),
-    ("kill_heart", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 20, 35, 60]),
-    ("kill_lung", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 20, 35, 60]),
+    ("kill_head", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 15, 20, 30]),
+    ("kill_brain", [5, 25, 100, 300, 800], DIAMOND, [5, 10, 15, 20, 30]),
+    ("kill_heart", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 15, 20, 30]),
+    ("kill_lung", [10, 50, 200, 600, 1500], DIAMOND, [5, 10, 15, 20, 30]),
     ("kill_enemy_hunt", [15, 75, 300, 900, 2000], GOLD, [500, 1000, 2000, 4000, 8000]),
     ("kill_enemy_prey", [15, 75, 300, 900, 2000], GOLD, [500, 1000, 2000, 4000, 8000]),
     ("kill_enemy_zombie", [5, 30, 120, 400, 1000], GOLD, [500, 1000, 2000, 4000, 8000]),
     ("use_power_recharger", [1, 10, 30, 80], RECHARGER, [2, 3, 5, 10]),
     ("use_crystal_bullet", [1, 10, 30, 80], CRYSTAL, [2, 3, 5, 10]),
     ("use_time_warp", [1, 10, 30, 80], WARP, [2, 3, 5, 10]),
-    ("complete_map_1", [10, 20, 36], DIAMOND, [10, 20, 40]),
-    ("complete_map_2", [10, 20, 36], DIAMOND, [15, 25, 50]),
-    ("complete_map_3", [10, 20, 36], DIAMOND, [20, 30, 60]),
-    ("complete_map_4", [10, 20, 36], DIAMOND, [25, 35, 70]),
-    ("complete_map_5", [10, 20, 36], DIAMOND, [30, 40, 80]),
-    ("play_row", [3, 7, 14, 28], DIAMOND, [10, 20, 35, 80]),
+    ("complete_map_1", [10, 20, 36], DIAMOND, [10, 15, 25]),
+    ("complete_map_2", [10, 20, 36], DIAMOND, [10, 15, 25]),
+    ("complete_map_3", [10, 20, 36], DIAMOND, [10, 15, 25]),
+    ("complete_map_4", [10, 20, 36], DIAMOND, [10, 15, 25]),
+    ("complete_map_5", [10, 20, 36], DIAMOND, [10, 15, 25]),
+    ("play_row", [3, 7, 14, 28], DIAMOND, [10, 15, 20, 30]),
     ("equip_mod", [1, 5, 15, 40], BLUEPRINT, [5, 10, 15, 25]),
     ("upgrade_sniper_rifles", [1, 3, 6, 10], DIAMOND, [50, 80, 120, 200]),
     ("open_freebox", [3, 20, 60, 150], BLUEPRINT, [5, 10, 20, 40]),
 ]
 # id (DailyMissionData.h names them; it also picks the text), amount, reward item, reward by tier (hunts when gold)
 DAILY_MISSIONS = [
-    (1, 4, DIAMOND, [8, 8, 8, 8, 8]),
+    (1, 4, DIAMOND, [5, 5, 5, 5, 5]),
     (2, 20, GOLD, 0.3),
     (3, 4, CRYSTAL, [1, 1, 2, 2, 2]),
     (4, 1, BLUEPRINT, [3, 3, 4, 4, 5]),
     (5, 1, GOLD, 0.6),
     (6, 1, RECHARGER, [1, 1, 1, 2, 2]),
 ]
+DAILY_HUNT_DIAMONDS = 8
 DAILY_REWARDS = [  # four weeks
     (GOLD, 800), (CRYSTAL, 2), (GOLD, 2000), (BLUEPRINT, 5), (RECHARGER, 3), (GOLD, 2400), (DIAMOND, 20),
     (GOLD, 2600), (WARP, 2), (BLUEPRINT, 6), (GOLD, 2800), (CRYSTAL, 3), (TAG, 100), (DIAMOND, 30),

@@ -180,9 +180,9 @@ def wished(tier, number, asks):
     """What the last hunts recommend until the newest gold rifle is built: what it will be asked for then, and better
     parts, where a full purse goes. Later gold is saved for the next one."""
     rifle, built = newest(tier, number)
-    if not built - M.WISHED_HUNTS < number <= built:
+    if not built - M.WISHED_HUNTS[tier - 1] < number <= built:
         return {}
-    least, levels = M.demand(tier, built), M.WISHED_LEVELS[min(tier, 2) - 1]
+    least, levels = M.demand(tier, built), M.WISHED_LEVELS[tier > 1]
     strong = [other.at(6) for other in RIFLES if other.tier <= tier and other.damage[1] >= least]
     wishes = {"damage": max(least, min(other["damage"] for other in [rifle.at(levels["damage"]), *strong]))}
     for ask in asks:
@@ -238,9 +238,8 @@ def pay(gold, xp, xp_lost_share):
 
 def make_story():
     rows, story = [], list(hunts(H.STORY))
+    hours = {tier: story_hours(tier, [hunt for its_map, _, hunt in story if its_map == tier]) for tier in range(1, 6)}
     for tier, number, hunt in story:
-        if number == 1:
-            hours = story_hours(tier, [other for its_map, _, other in story if its_map == tier])
         damage, free = M.demand(tier, number), number < M.RIFLE_DUE[0]
         power, keys = max(damage, M.DAMAGE[0]), [hunt.target, *hunt.extras]
         required = {"damage": damage, **({} if free else asked(tier, number, damage, hunt.asks))}
@@ -251,7 +250,7 @@ def make_story():
         look = first_look(tier, hunt.place, spawns["route_id"][0])
         row = {
             "id": (tier - 1) * 30 + number, "descr_no": f"t{tier}_{number:02}",
-            **common(tier, number, hunt.place, hours[number - 1], look),
+            **common(tier, number, hunt.place, hours[tier][number - 1], look),
             "time": hunt.time, "kill_by": hunt.organ, "aim_mission": hunt.kills,
             **pay(M.hunt_gold(tier, number), M.hunt_xp(tier, number), 5),
             "mod_hp": extra_life(keys, hunt.target, power, hunt.organ),
@@ -380,7 +379,7 @@ def make_daily_hunt():
         xp = M.hunt_xp(tier, 20)
         rows.append({
             "id": number, "gun_id": rifle, "mission_mode": mode, "mission_id": mission, "aim_mission": kills,
-            "time": seconds, "reward_id": G.DIAMOND, "quantity": 12, "xp_success": xp,
+            "time": seconds, "reward_id": G.DIAMOND, "quantity": G.DAILY_HUNT_DIAMONDS, "xp_success": xp,
             "xp_fail": 0, "gun_discount": M.DAILY_DISCOUNT,  # it costs no energy and can be begun again at once
         })
     table("dailyhuntingmissions", rows, "One hunt a day with a borrowed rifle, fully built")

@@ -21,10 +21,13 @@ void ShopItemData::LoadData(const TSVRow& row) {
         marketingLabelID = 0;
         noAds = false;
     }
-    if (type == ShopItemTypes::Crates && !IsFreebox() && !LootboxData::Get(shopItemPurchaseItemID))
-        row.Report("iap_item_id", "there is no such lootbox");
+    if (type == ShopItemTypes::Crates) {  // their lootboxes hold their prices
+        if (!IsFreebox() && !LootboxData::Get(shopItemPurchaseItemID))
+            row.Report("iap_item_id", "there is no such lootbox");
+        return;
+    }
     const bool hasPrice = row.Read("cost_quant", shopItemCost) && shopItemCost >= 0;
-    if (type == ShopItemTypes::Crates || GetCostItemID() < 0 || hasPrice) return;
+    if (GetCostItemID() < 0 || hasPrice) return;
     row.Report("cost_quant", "is missing, so nobody can buy this");
     currency.clear();
 }

@@ -37,7 +37,7 @@ namespace {
 constexpr double menuSeconds = 45;  // loading and menus around a hunt
 constexpr double day = 86400;
 constexpr int goldOfDaysBoard = 1000, goldOfWeeksBoard = 4000;  // for most places; the best ones win crates
-constexpr int dailyHuntOpens = 6, survivalOpens = 8, exterminationOpens = 12;  // after so many hunts of the story
+constexpr int dailyHuntOpens = 6, survivalOpens = 12, exterminationOpens = 18;  // after so many hunts of the story
 
 const GameDataHolder& Content() { return global<GameDataHolder>(); }
 const Gun& GunOf(int id) { return *Content().sniperRifles.Find(id); }
@@ -205,7 +205,7 @@ bool SimulatedPlayer::LooksForBetter(const BasicMission& mission) {
     const bool hasBought = FollowAdvice(mission, false);
     if (hasBought) Spend(15);
     else advice[std::size_t(tier) - 1].warnings += isWarned;
-    return hasBought;
+    return hasBought && !buysOneThing;
 }
 
 void SimulatedPlayer::BuyWhatHeLikes() {
@@ -254,7 +254,8 @@ bool SimulatedPlayer::Shop(const BasicMission& mission, const BasicMission& late
 }
 
 // ------------------------------------------------------------------ hunts
-bool SimulatedPlayer::Shoot(const BasicMission& mission, const OwnedGunData& rifle, double& seconds, Counts& counts) {
+bool SimulatedPlayer::Shoot(const BasicMission& mission, const OwnedGunData& rifle, double& seconds, int& pay,
+                            Counts& counts) {
     const BaseGunStats stats = StatsOf(rifle);
     const HitBoxType wanted = mission.killType;
     const bool isBoss = mission.type == MissionModes::Boss;
@@ -312,11 +313,13 @@ bool SimulatedPlayer::Shoot(const BasicMission& mission, const OwnedGunData& rif
                 (prey == animals.end() || animal->time < prey->time))
                 prey = animal;
         if (!isAwake && wanted != HitBoxType::Any) seconds += 3;  // looks for the organ
-        if (Chance() < hitChance * (isAwake ? 0.62f : 1)) {
+        if (Chance() < hitChance * (isAwake ? 0.75f : 1)) {
             HitBoxType organ = AnyOrgan();
-            if (wanted > HitBoxType::BodyShot && Chance() < (isAwake ? 0.6f : 0.85f)) organ = wanted;
+            if (wanted > HitBoxType::BodyShot && Chance() < (isAwake ? 0.75f : 0.9f)) organ = wanted;
             if (prey->enemy->id == 1 && Chance() < 0.6f) organ = HitBoxType::HeadShot;
             prey->life -= stats.damage * DamageFactor(mission, prey->enemy->id, organ);
+            const std::string kind = prey->enemy->id == 1 ? "Zombie" : "All";
+            pay += Tuning(("SM_" + kind + NameOf(organ) + "BonusGold").c_str());
             if (prey->life <= 0) {
                 const bool isRight = wanted == HitBoxType::Any || isBoss || organ == wanted ||
                                      (organ == HitBoxType::BrainShot && wanted == HitBoxType::HeadShot);
@@ -342,16 +345,12 @@ bool SimulatedPlayer::Play(const BasicMission& mission, int number, bool isForGo
     const OwnedGunData& rifle = *FindRifle(mission);
     inHand = rifle.gunID;
     double seconds = 0;
+    int pay = 0;  // for hits
     Counts kills;
-    const bool isWon = Shoot(mission, rifle, seconds, kills);
+    const bool isWon = Shoot(mission, rifle, seconds, pay, kills);
     Spend(seconds + menuSeconds);
     --energy;
-    int pay = isWon ? mission.rewardAmountSuccess : mission.rewardAmountFail;
-    for (const auto& [bounty, organ] : {std::pair("kill_head", "HeadShot"),
-                                        {"kill_brain", "BrainShot"},
-                                        {"kill_heart", "HeartShot"},
-                                        {"kill_lung", "LungShot"}})
-        pay += kills[bounty] * ModificatorsManager::GetInt("SM_All" + std::string(organ) + "BonusGold");
+    pay += isWon ? mission.rewardAmountSuccess : mission.rewardAmountFail;
     const bool isBoss = mission.type == MissionModes::Boss, isStory = mission.type == MissionModes::Mission;
     Earn(pay, isBoss ? Bosses : isStory ? Hunts : Wanted);
     if (isWon && !isBoss && clock >= nextVideo && Chance() < watchesVideos) {
@@ -568,12 +567,7 @@ void SimulatedPlayer::Earn(int amount, Income from) {
 
 double SimulatedPlayer::Purse::Earned() const { return std::accumulate(earned.begin(), earned.end(), 0.0); }
 
-void SimulatedPlayer::CountPurse() {
-    Purse& purse = purses[std::size_t(tier) - 1];
-    const double held = gold / HuntOf(tier);
-    purse.lowest = std::min(purse.lowest, held);
-    purse.highest = std::max(purse.highest, held);
-}
+void SimulatedPlayer::CountPurse() { purses[std::size_t(tier) - 1].held.push_back(gold / HuntOf(tier)); }
 
 void SimulatedPlayer::Give(int item, int amount, Income from) {
     if (item == Constants::GOLD_ID) Earn(amount, from);

@@ -1,6 +1,6 @@
 // Plays the shipped content by the clock, from the first rifle to the last boss, without spending money. He earns in all
 // the ways that a person has: also by what each day brings, and by videos. How a fight goes is a guess: chance of a hit,
-// flight and attack times.
+// flight and attack times. He loses a little more of them than tools/try-hunts does, since a person also hesitates.
 #pragma once
 
 #include "game/armory/PartsPlan.h"
@@ -32,8 +32,8 @@ public:
     std::vector<Hunt> hunts;
     int CountHuntsForGold(int map) const;
     enum Income { Hunts, Bosses, Wanted, Survival, Days, Goals, Crates, Videos, IncomeCount };
-    struct Purse {                          // on one map, counted in its story hunts
-        double lowest = 1000, highest = 0;  // as he goes hunting, all bought that he wants
+    struct Purse {                 // on one map, counted in its story hunts
+        std::vector<double> held;  // as he goes hunting, all bought that he wants
         std::array<double, IncomeCount> earned{};
         double Earned() const;
     };
@@ -47,6 +47,7 @@ public:
     std::vector<Day> calendar;
     bool buysCrates = false;                 // for all diamonds; else they are kept
     bool followsAdvice = false;              // buys what the game leads him to, and nothing ahead
+    bool buysOneThing = false;               // of what is recommended, and then hunts
     bool buysOnlyForNeed = false;            // passes over what is only recommended
     bool buysWhatHeLikes = false;            // besides: a part for his rifle, now and then, or the best rifle
     bool buysDailyRifle = false;             // the one offered after each day's hunt, once his diamonds suffice
@@ -97,7 +98,7 @@ private:
     void ConsiderDailyRifle();
 
     // Hunts.
-    bool Shoot(const BasicMission& mission, const OwnedGunData& rifle, double& seconds, Counts& counts);
+    bool Shoot(const BasicMission& mission, const OwnedGunData& rifle, double& seconds, int& pay, Counts& counts);
     bool Play(const BasicMission& mission, int number, bool isForGold = false);
     bool PlaySurvival(bool isForGold);
     bool PlayWanted(bool isForGold);

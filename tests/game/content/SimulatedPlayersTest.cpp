@@ -39,7 +39,7 @@ protected:
 // animals than kills.
 TEST_F(SimulatedPlayersTest, EveryMapTakesItsTimeAndEveryRifleIsWorthItsGold) {
     const auto players = Play(0.75f, 30, 60);
-    constexpr double minutesOfMap = 105;
+    constexpr double minutesOfMap = 95;
     std::cout << "map\tminutes\thunts\tlost\tfor gold\n";
     for (std::size_t map = 0; map < 5; ++map) {
         std::vector<double> minutes;
@@ -166,33 +166,40 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
         float aim = 0.75f, minutesADay = 45, playsSurvival = 0.06f, watchesVideos = 0.5f;
         bool buysWhatHeLikes = true, buysDailyRifle = false;
         int matchesADay = 0;
-    } kinds[] = {{.who = "Buys only what is proposed", .buysWhatHeLikes = false},
-                 {.who = "The same, ten minutes a day", .minutesADay = 10, .buysWhatHeLikes = false},
-                 {.who = "Buys what he likes"},
-                 {.who = "Ten minutes a day", .minutesADay = 10},
-                 {.who = "Three hours a day", .minutesADay = 180},
-                 {.who = "Plays much survival", .playsSurvival = 0.3f},
-                 {.who = "Rarely watches a video", .watchesVideos = 0.1f},
-                 {.who = "No survival, no video", .playsSurvival = 0, .watchesVideos = 0, .buysWhatHeLikes = false},
-                 {.who = "Plays the arena too", .matchesADay = 4},
-                 {.who = "Plays the arena too, a quarter of an hour a day", .minutesADay = 15, .matchesADay = 2},
-                 {.who = "Misses often", .aim = 0.55f},
-                 {.who = "Hits nearly always", .aim = 0.95f, .watchesVideos = 0.9f},
-                 {.who = "Spends diamonds on the daily hunt's rifle", .buysWhatHeLikes = false, .buysDailyRifle = true},
-                 {.who = "So, a quarter of an hour a day, no survival, few videos",
-                  .minutesADay = 15,
-                  .playsSurvival = 0,
-                  .watchesVideos = 0.2f,
-                  .buysWhatHeLikes = false,
-                  .buysDailyRifle = true},
-                 {.who = "So, and what he likes, ten minutes a day", .minutesADay = 10, .buysDailyRifle = true}};
-    for (const auto& [who, aim, minutesADay, playsSurvival, watchesVideos, buysWhatHeLikes, buysDailyRifle,
-                      matchesADay] : kinds) {
+        bool buysOneThing = false;
+    } kinds[] = {
+        {.who = "Buys only what is proposed", .buysWhatHeLikes = false},
+        {.who = "The same, ten minutes a day", .minutesADay = 10, .buysWhatHeLikes = false},
+        {.who = "Buys what he likes"},
+        {.who = "Ten minutes a day", .minutesADay = 10},
+        {.who = "Three hours a day", .minutesADay = 180},
+        {.who = "Plays much survival", .playsSurvival = 0.3f},
+        {.who = "Rarely watches a video", .watchesVideos = 0.1f},
+        {.who = "No survival, no video", .playsSurvival = 0, .watchesVideos = 0, .buysWhatHeLikes = false},
+        {.who = "Plays the arena too", .matchesADay = 4},
+        {.who = "Plays the arena too, a quarter of an hour a day", .minutesADay = 15, .matchesADay = 2},
+        {.who = "Misses often", .aim = 0.55f},
+        {.who = "Hits nearly always", .aim = 0.95f, .watchesVideos = 0.9f},
+        {.who = "Spends diamonds on the daily hunt's rifle", .buysWhatHeLikes = false, .buysDailyRifle = true},
+        {.who = "So, a quarter of an hour a day, no survival, few videos",
+         .minutesADay = 15,
+         .playsSurvival = 0,
+         .watchesVideos = 0.2f,
+         .buysWhatHeLikes = false,
+         .buysDailyRifle = true},
+        {.who = "So, and what he likes, ten minutes a day", .minutesADay = 10, .buysDailyRifle = true},
+        {.who = "So, twenty minutes a day", .minutesADay = 20, .buysWhatHeLikes = false, .buysDailyRifle = true},
+        {.who = "Buys one thing when asked, and hunts", .buysWhatHeLikes = false, .buysOneThing = true},
+        {.who = "So, ten minutes a day", .minutesADay = 10, .buysWhatHeLikes = false, .buysOneThing = true},
+        {.who = "So, three hours a day", .minutesADay = 180, .buysWhatHeLikes = false, .buysOneThing = true}};
+    for (const auto& [who, aim, minutesADay, playsSurvival, watchesVideos, buysWhatHeLikes, buysDailyRifle, matchesADay,
+                      buysOneThing] : kinds) {
         std::vector<SimulatedPlayer> players;
         for (int seed = 1; seed <= 15; ++seed) {
             global<Random>().state = static_cast<unsigned long long>(seed);
             SimulatedPlayer& player = players.emplace_back(aim, minutesADay);
             player.followsAdvice = true;
+            player.buysOneThing = buysOneThing;
             player.playsSurvival = playsSurvival, player.watchesVideos = watchesVideos;
             player.buysWhatHeLikes = buysWhatHeLikes;
             player.buysDailyRifle = buysDailyRifle;
@@ -219,12 +226,16 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
             const int days = middle([&](const SimulatedPlayer& player) {
                 return std::ranges::count(player.calendar, tier, &SimulatedPlayer::Day::tier);
             });
-            const int lowest = middle([&](const SimulatedPlayer& player) { return player.purses[map].lowest; });
-            const int highest = middle([&](const SimulatedPlayer& player) { return player.purses[map].highest; });
+            const auto held = [&](auto value) {
+                return middle([&](const SimulatedPlayer& player) { return value(player.purses[map].held); });
+            };
+            const int lowest = held(std::ranges::min), highest = held(std::ranges::max),
+                      usual = held(&Middle<std::vector<double>>);
             const int forGold = middle([&](const SimulatedPlayer& player) { return player.CountHuntsForGold(tier); });
             const int row = middle([&](const SimulatedPlayer& player) { return player.standstills[map].hunts; });
-            std::cout << tier << '\t' << days << '\t' << lowest << " to " << highest << '\t' << forGold << ' ' << row
-                      << "\t\t\t" << middle([&](const SimulatedPlayer& player) { return player.purses[map].Earned(); });
+            std::cout << tier << '\t' << days << '\t' << lowest << " to " << highest << ", " << usual << '\t' << forGold
+                      << ' ' << row << "\t\t\t"
+                      << middle([&](const SimulatedPlayer& player) { return player.purses[map].Earned(); });
             for (int from = 0; from < SimulatedPlayer::IncomeCount; ++from)
                 std::cout << (from ? " " : "\t") << middle([&](const SimulatedPlayer& player) {
                     return 100 * player.purses[map].earned[std::size_t(from)] / player.purses[map].Earned();
@@ -232,6 +243,7 @@ TEST_F(SimulatedPlayersTest, ThePurseIsSometimesEmptyAndNeverForLong) {
             std::cout << '\n';
             const std::string where = who + (", map " + std::to_string(tier));
             EXPECT_LE(lowest, buysDailyRifle ? 30 : 20) << "need never choose: " << where;
+            EXPECT_LE(usual, 45) << "could nearly always buy the best rifle: " << where;
             const int mostSaved = buysWhatHeLikes ? 60 : 75;  // the best rifle is only proposed before the last boss
             EXPECT_LE(highest, mostSaved) << "the best rifle and its parts cost less: " << where;
             EXPECT_LE(forGold, 12) << where;
