@@ -14,8 +14,8 @@
 namespace engine {
 
 DESCRIBE(Camera, Component) {
-    FIELDS(order, mask, fieldOfView, nearPlane, farPlane, flatHeight, hasShadows, clear, colour, edgeColour, target,
-           passes, replacement);
+    FIELDS(order, mask, fieldOfView, nearPlane, farPlane, flatHeight, hasShadows, isBackdrop, clear, colour, edgeColour,
+           target, passes, replacement);
     OPERATIONS(Render);
 }
 

@@ -43,7 +43,7 @@ void Pace::Follow(double taken, float least) {
 }
 
 void Screen::KeepPace(double frame) {
-    if (!global<Window>().IsDrawnByProcessor() || detail >= 1) return;
+    if (!global<Window>().IsDrawnByProcessor() || detail >= 1 || isViewKept) return;
     constexpr float fewestRows = 420;
     pace.Follow(frame, std::min(fewestRows / (float(global<Device>().height) * detail), 1.0f));
 }
@@ -66,19 +66,22 @@ static void ClearAll() {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-void Screen::DrawCameras() {
-    drawCalls = triangles = missingTriangles = 0;
+void Screen::DrawCameras(bool mayKeepView) {
     const std::vector<Camera*> cameras = CamerasInOrder();
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
+    const bool isBackdrop = last != cameras.rend() && *last == seenBy && (*last)->isBackdrop;
+    isViewKept = mayKeepView && isBackdrop && !isViewKept && missingTriangles == 0;
+    drawCalls = triangles = missingTriangles = 0;
     TurnTo(last == cameras.rend() ? nullptr : *last);
     isViewSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
-    if (isViewSeen) {
+    if (isViewSeen && !isViewKept) {
         View()->card->DrawInto();
         ClearAll();
     }
     std::deque<CameraPicture> shown;
     for (std::size_t i = 0; i < cameras.size(); ++i)
-        if (cameras[i]->target || last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
+        if (cameras[i]->target ||
+            (!isViewKept && (last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)))
             shown.emplace_back(*cameras[i], true);
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
     // The processor waits for all that it still draws before it looks at a shadow map: so all maps come first.
@@ -116,7 +119,7 @@ void Screen::ShowView() {
 
 void Screen::DrawInWindow() {
     global<EarlyShaders>().TakeTranslated();
-    DrawCameras();
+    DrawCameras(global<Window>().IsDrawnByProcessor());
     global<Window>().Show();  // the frame before it, if that took longer
     const Device& device = global<Device>();
     glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -47,7 +47,7 @@ public:
     Pixels TakePicture();
 
 private:
-    void DrawCameras();
+    void DrawCameras(bool mayKeepView = false);
     void TurnTo(const Camera* camera);
     void ShowView();
 
@@ -57,6 +57,7 @@ private:
     bool isLastShown = false;
     Pace pace;
     bool isViewSeen = false;  // a camera has drawn into it
+    bool isViewKept = false;  // from the frame before
 };
 extern template Screen& global<Screen>();
 

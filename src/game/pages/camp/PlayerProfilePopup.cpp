@@ -78,6 +78,8 @@ private:
             .Finish();
     }
     Sequence ChangeName(Ref<Popup> popup) {
+        PlayerData::Prefs().playerNameSet = true;
+        PlayerPrefsController::ForceSavePrefs();
         auto* const entry = popup->As<SetLeaderboardNamePopup>();
         const std::string name = entry->GetName();
         entry->SetCloseableViaEscape(false);
@@ -89,11 +91,8 @@ private:
             co_return;
         }
         if (popup) popup->Close();
-        if (change.IsGood()) {
-            PlayerData::Prefs().playerNameSet = true;
-            PlayerPrefsController::ForceSavePrefs();
-        } else if (change.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
-        else TellNoConnection(change.Code());
+        if (change.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+        else if (!change.IsGood()) TellNoConnection(change.Code());
     }
     static void TellNoConnection(int code) {
         PopupFactory::ErrorPopup(code, "popup_connection_error", "popup_check_network");
