@@ -42,7 +42,7 @@ bool HasAccess() { return PlayFabHelper::CheckAccess() == ErrorType::None; }
 
 online::Backend& Service() { return global<online::Backend>(); }
 
-// What the service itself has said, only the log tells.
+// The service's own words go to the log; players are told an ErrorType.
 template<class T> online::Reply<T> Noted(const std::string& step, const online::Reply<T>& reply) {
     PlayFabHelper::NoteEnd(step, Outcome::Of(reply), ScriptType::PlayFabAuthentication);
     return reply;
@@ -77,7 +77,7 @@ Sequence Link(Answer<LinksOutcome> answer, std::vector<LinkData> links) {
     Finish(answer, std::move(outcome), "None account link succeeded");
 }
 
-// Whoever is let in first.
+// Tries one after the other, until the service accepts one.
 Sequence LogIn(Answer<LinksOutcome> answer, std::vector<LinkData> loginPriority) {
     for (const LinkData& login : loginPriority) {
         const char* service = ServiceOf(login.type);
@@ -141,7 +141,8 @@ Value Keys(const std::vector<std::string>& keys) {
     return parameters;
 }
 
-// The client speaks for the identity's owner now: looks at what that account holds, and comes back.
+// The client has just logged in to the account that owns the identity. Reads what that account holds, and goes back to
+// the player's own.
 template<class User>
 Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string owner, std::string script, Value parameters) {
     parameters.Add("User", owner);
@@ -150,9 +151,9 @@ Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string owner, std::stri
     user.playfabID = owner;
     try {
         if (data.IsGood()) Restore(user, data.value.text);
-    } catch (const std::exception&) {  // it tells no more than whose it is
+    } catch (const std::exception&) {  // then only the owner's id is told
     }
-    if constexpr (std::is_same_v<User, FacebookUserTavroData>)  // how far he has come, and no more
+    if constexpr (std::is_same_v<User, FacebookUserTavroData>)  // only how far the owner has come
         user = {.playfabID = owner, .soft = user.soft, .hard = user.hard, .lv = user.lv};
     const AccountOutcome back = co_await CoroutineManager::Begin(&ComeBack, std::string("Get user data fail"));
     if (!data.IsGood()) Fail(answer, {ErrorType::LogOut, "Get user data fail"});
@@ -160,7 +161,8 @@ Sequence Recover(Answer<OwnerOutcome<User>> answer, std::string owner, std::stri
     else answer.Give({{ErrorType::AccountAlreadyLinked}, user});
 }
 
-// Another identity that the account has gives way, or not: only to one that is free.
+// givesWay: when the player's account has another identity of this kind, that one is unlinked first, but only if no
+// account owns the new one.
 template<class User>
 Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool givesWay, std::string script,
                  Value parameters) {
@@ -181,19 +183,20 @@ Sequence LinkOne(Answer<OwnerOutcome<User>> answer, std::string token, bool give
                 co_return answer.Give({{ErrorType::Other, "Unlink facebook fail"}});
             global<PlayFabAuthentication>().facebookInfo.reset();
             reply = Noted("LinkFacebookAccount", co_await Service().LinkIdentity("facebook", token));
-        } else reply = {owner.error, owner.message};  // good when it is his own
+        } else reply = {owner.error, owner.message};  // good: the player's own account has it
     }
     if (reply.IsGood()) global<PlayFabAuthentication>().facebookInfo.emplace();
     answer.Give({Outcome::Of(reply)});
 }
 
-// The parameters tell what comes along. Another identity that the account has gives way, or not: at the end, so that it
-// stays when the new one can't be had.
+// Moves an identity from the account that owns it to the player's own; the parameters name the data that is copied with
+// it. givesWay: when the player's account has another identity of this kind, that one is unlinked, but last, so that it
+// stays if the new one can't be had.
 Sequence TakeOver(Answer<Outcome> answer, std::string token, bool givesWay, Value parameters) {
     const auto failLogin = [&](const std::string& message) {
         answer.Give({ErrorType::Other, "Login with facebook fail - " + (message.empty() ? "" : ", " + message)});
     };
-    if (!givesWay) {  // else the other account would lose it for nothing
+    if (!givesWay) {  // else the owner would lose the identity for nothing
         const auto own = co_await Service().GetAccountInfo();
         if (!own.IsGood()) co_return failLogin(own.message);
         if (own.value.identities.Find("facebook")) co_return answer.Give({ErrorType::Other, "Link facebook fail"});

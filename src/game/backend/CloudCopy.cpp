@@ -43,6 +43,7 @@ std::optional<CloudCopy> CloudCopy::Of(const std::string& text) {
 std::vector<std::string> CloudCopy::Keys() {
     std::vector<std::string> keys{"prefsKey"};
     for (int i = 0; i < mostPieces; ++i) keys.push_back(GetPrefsKey(i));
+    keys.emplace_back(marksKey);
     return keys;
 }
 

@@ -188,7 +188,7 @@ void MenuControl::PaneShown(Pane& pane) {
 void MenuControl::GoToStageMenu() {
     PopupManager::Instance()->CloseAllPopups();
     if (const auto menu = Instance()) menu->ShowStagePane();
-    PlayFabConnection::Login();
+    PlayFabConnection::ReLoginToCustom();
 }
 
 // Who plays on another device is led to the map in any case.

@@ -36,10 +36,14 @@ Sequence WaitFor(Ref<Popup> popup) {
     co_await Until([popup] { return !popup; });
 }
 
-// What else waits for a quiet menu comes first: nobody buys for a progress that he then gives up.
-Sequence Show(Ref<Popup> (*open)()) {
+// What else waits for a quiet menu comes first: nobody claims or buys for a progress that he then gives up.
+Sequence WaitForOthers() {
     co_await NextFrame();
     co_await Until([] { return !PopupManager::HasActivePopups(); });
+}
+
+Sequence Show(Ref<Popup> (*open)()) {
+    co_await WaitForOthers();
     co_await WaitFor(open());
 }
 
@@ -50,6 +54,7 @@ Sequence ShowDailyRewards() {
 
 // One after the other, each when the one before has closed.
 Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLevel) {
+    co_await WaitForOthers();
     bool isDue = DailyManager::NewDaily();
     if (global<Lesson>().offersCalendar) {
         Lesson::Tell(Happened::CalendarOffered);

@@ -28,7 +28,15 @@ void ExperienceHelper::AddExperience(int value) {
     if (!IsTopLevel()) PlayerItems::Add(Constants::XP_ID, value);
 }
 
-bool ExperienceHelper::IsLevelUpDue() { return !IsTopLevel() && GetExperienceOfLevel() >= LevelUpExpNeeded(); }
+int ExperienceHelper::LevelReached(const PrefsContainer& prefs) {
+    const auto& levels = global<GameDataHolder>().levelUpPrizes;
+    int level = prefs.rank;
+    for (const LevelUpPrize* next; (next = levels.Find(level + 1)) != nullptr; ++level)
+        if (prefs.GetItem(Constants::XP_ID) < next->sumXpNeeded) break;
+    return level;
+}
+
+bool ExperienceHelper::IsLevelUpDue() { return LevelReached(PlayerData::Prefs()) > PlayerData::Prefs().rank; }
 
 void ExperienceHelper::LevelUp() {
     if (!IsLevelUpDue()) return;

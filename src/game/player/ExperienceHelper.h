@@ -4,8 +4,11 @@
 
 namespace game {
 
+struct PrefsContainer;
+
 struct ExperienceHelper {
-    static void AddExperience(int value);  // nothing more at the last level
+    static void AddExperience(int value);                  // nothing more at the last level
+    static int LevelReached(const PrefsContainer& prefs);  // by its experience, also where steps are still due
     static bool IsLevelUpDue();
     static void LevelUp();  // one step, when it is due
 

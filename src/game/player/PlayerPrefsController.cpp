@@ -76,6 +76,7 @@ bool TryLoad(std::string_view key) {
                         "'");
     settings.SetText(damagedKey, text);
     settings.Remove(key);
+    settings.Remove(PlayerPrefsController::marksKey);  // what takes its place is older: the account's copy may be newer
     return false;
 }
 
@@ -188,10 +189,7 @@ void PlayerPrefsController::RestartPrefs() {
     prefs.acceptedPolicy = before.acceptedPolicy;
     prefs.customPlayfabAccountID = before.customPlayfabAccountID;
     prefs.leaderboardNick = before.leaderboardNick;
-    prefs.musicEnabled = before.musicEnabled, prefs.soundEnabled = before.soundEnabled;
-    prefs.musicVolume = before.musicVolume, prefs.soundVolume = before.soundVolume;
-    prefs.sensitivity = before.sensitivity;
-    prefs.padConfigurations = before.padConfigurations;
+    prefs.TakeSettings(before);
     // What is reported once, or once a day, isn't new again.
     prefs.firstDateSet = before.firstDateSet, prefs.firstStartDate = before.firstStartDate;
     prefs.firstSessionSent = before.firstSessionSent, prefs.firstSessionTime = before.firstSessionTime;

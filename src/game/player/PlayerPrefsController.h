@@ -17,6 +17,9 @@ public:
         Event<> prefsChanged;  // another copy took the state's place: whoever took something over from it does so again
     };
 
+    // The marks (ProgressMark.h) of the account's copies that the state goes on from stand beside it in the settings.
+    static constexpr const char* marksKey = "CopyMarks";
+
     // The current state; an empty one before the load. References into it stay readable when it is replaced.
     static PrefsContainer& Prefs();
 

@@ -106,6 +106,13 @@ void PrefsContainer::CheckAppVersion() {
     }
 }
 
+void PrefsContainer::TakeSettings(const PrefsContainer& other) {
+    musicEnabled = other.musicEnabled, soundEnabled = other.soundEnabled;
+    musicVolume = other.musicVolume, soundVolume = other.soundVolume;
+    sensitivity = other.sensitivity;
+    padConfigurations = other.padConfigurations;
+}
+
 void PrefsContainer::SwitchModsToPerks() {
     std::multimap<int, int, std::greater<>> perks;  // by level: a card keeps that of the first, the others improve it
     const auto trySwitch = [&](AddonType type, Quality quality) {

@@ -34,6 +34,7 @@ struct PrefsContainer {
     void Init();       // a new player's state; it must be the current one
     void OnLoaded();   // brings an older or damaged state to the present form
     void CheckAppVersion();
+    void TakeSettings(const PrefsContainer& other);  // what the player has set in the options
 
     int GetItem(int id) const;
     void SetItem(int id, int value);

@@ -11,7 +11,7 @@ struct PrefsContainer;
 
 struct ProgressSnapshot {
     std::string nick;
-    int level = 0;
+    int level = 0;  // that the experience leads to: a copy is sent before new levels are shown
     int diamonds = 0;
     Date lastLogin;  // when this copy was last in use
 

@@ -20,7 +20,7 @@ Sequence TellResult(std::function<Answer<Outcome>()> tell, Callback<> leave,
                             }};
     const Callback<> goAwayAndLogIn{nullptr, [goAway] {  // else the menu would tell him the same once more
                                         goAway();
-                                        PlayFabConnection::Login();
+                                        PlayFabConnection::ReLoginToCustom();
                                     }};
     const auto tellCode = [&](int code) {
         if (PlayFabConnection::IsLogged()) PopupFactory::GenericErrorRetryPopup(code, goAway, again);

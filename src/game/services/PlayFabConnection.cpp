@@ -2,7 +2,6 @@
 #include "game/services/PlayFabConnection.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "engine/core/SafeFile.h"
 #include "engine/core/Settings.h"
 #include "game/backend/CloudCopy.h"
 #include "game/backend/ConnectionChecker.h"
@@ -11,9 +10,11 @@
 #include "game/backend/ServerTime.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Global.h"
+#include "game/foundation/Phase.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/ProgressMark.h"
 #include "game/services/AppStateEventDispatcher.h"
 
 namespace game {
@@ -28,10 +29,11 @@ struct RunningLogin {
     std::optional<Answer<Outcome>> answer;
 };
 
-// The account's copy as a login has found it. It stays so: the account is open on one device at a time.
+// What is known of the account's copy since a login. Nobody else changes it: the account is open on one device at a time.
 struct FoundCopy {
-    std::string ticket;      // of that login
-    std::string othersText;  // empty when this device knows it, or once the player has chosen
+    std::string ticket;   // of that login
+    PrefsOutcome others;  // another device's, until the player has chosen
+    std::string mark;     // of the copy that is there
 };
 
 using LoginCall = std::function<Answer<Outcome>()>;
@@ -60,34 +62,27 @@ std::string TextWithoutLogin() {
     return text;
 }
 
-constexpr const char* knownKey = "KnownCopies";  // the sums of their texts, the newest first
 constexpr const char* playedKey = "LastPlayed";
 
-// A copy that was taken here, or is sent from here. It may never arrive: those before it still count.
-void KnowCopy(const std::string& text) {
-    auto& settings = global<Settings>();
-    settings.SetText(knownKey, SumOf(text) + settings.GetText(knownKey));
-    settings.Flush();  // lost, it would make the player choose between his own
+// The marks of the copies that this device's progress goes on from, the newest first. One that was sent may never have
+// arrived: those before it count, too.
+std::string KnownMarks() { return global<Settings>().GetText(PlayerPrefsController::marksKey); }
+
+void KnowMarks(const std::string& newest, const std::string& before) {
+    constexpr std::size_t longest = 9'000;  // the service takes 10,000 letters
+    global<Settings>().SetText(PlayerPrefsController::marksKey, (newest + " " + before).substr(0, longest));
 }
 
-// This one has arrived; few before it can still be on their way.
-void ForgetCopiesBefore(const std::string& text) {
-    const std::string sum = SumOf(text), known = global<Settings>().GetText(knownKey);
-    if (const std::size_t at = known.find(sum); at != std::string::npos)
-        global<Settings>().SetText(knownKey, known.substr(0, at + 12 * sum.size()));
+bool Has(const std::string& marks, const std::string& mark) { return marks.find(mark) != std::string::npos; }
+
+bool ThisGoesOnFrom(const PrefsOutcome& copy) {
+    if (copy.text.empty() || Has(KnownMarks(), copy.mark) || copy.mark == MarkOf(Prefs())) return true;
+    return !copy.marksBefore && IsNoFurther(*PlayerPrefsController::ReadPrefs(copy.text), Prefs());
 }
 
-bool IsKnown(const std::string& text) {
-    if (text.empty()) return true;
-    const std::string known = global<Settings>().GetText(knownKey);
-    if (!known.empty()) return known.find(SumOf(text)) != std::string::npos;
-    // Earlier versions kept no sums. Who has only looked at the menu here is later, but no further.
-    const auto copy = PlayerPrefsController::ReadPrefs(text);
-    return !(PlayerPrefsController::GetLastGame() < Date{double(copy->timestamp)}) &&
-           copy->totalGoldGained <= Prefs().totalGoldGained;
+void EndChoice(const std::string& mark = "") {
+    global<FoundCopy>() = {global<PlayFabAuthentication>().sessionTicket, {}, mark};
 }
-
-void EndChoice() { global<FoundCopy>() = {global<PlayFabAuthentication>().sessionTicket, ""}; }
 
 // Once after each login, before anything is sent.
 Sequence LookAtCopy(Answer<Outcome> answer) {
@@ -96,11 +91,11 @@ Sequence LookAtCopy(Answer<Outcome> answer) {
     while (PlayFabConnection::HasIdentity() && !IsChoosing() && found.ticket != ticket) {
         const std::string asked = ticket;
         const PrefsOutcome copy = co_await PlayFabConnection::GetPlayerPrefs();
-        const bool isDamaged = copy.error == ErrorType::Other;  // nobody could take it
+        if (asked != ticket || found.ticket == asked) continue;  // a newer login, or another look was faster
+        const bool isDamaged = copy.error == ErrorType::Other;   // nobody could take it
         if (!copy.IsGood() && !isDamaged) co_return answer.Give(copy);
-        if (found.ticket == asked) continue;  // another look was faster
-        found = {asked, IsKnown(copy.text) ? "" : copy.text};
-        if (!PlayFabConnection::GetOthersProgress().empty()) global<PlayFabConnection::Events>().playedOn.Raise();
+        found = {asked, ThisGoesOnFrom(copy) ? PrefsOutcome() : copy, copy.mark};
+        if (!found.others.text.empty()) global<PlayFabConnection::Events>().playedOn.Raise();
     }
     answer.Give({});
 }
@@ -206,23 +201,43 @@ Sequence Upload(Answer<Outcome> answer) {
         if (const Outcome look = co_await CoroutineManager::Begin(&LookAtCopy); !look.IsGood())
             co_return answer.Give(look);
         const bool isElsewhere = IsChoosing();  // he has come to another account
-        if (isElsewhere || !PlayFabConnection::GetOthersProgress().empty()) co_return answer.Give(NotChosen());
+        if (isElsewhere || !PlayFabConnection::GetOthersProgress().text.empty()) co_return answer.Give(NotChosen());
     }
-    const std::string text = TextWithoutLogin();
-    const std::optional<CloudCopy> copy = CloudCopy::Of(text);
-    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None) answer.Give({problem});
-    else if (!copy) answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
-    else {
-        KnowCopy(text);
-        const auto reply = co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove);
-        if (reply.IsGood()) ForgetCopiesBefore(text);
-        answer.Give(Outcome::Of(reply));
+    if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
+        co_return answer.Give({problem});
+    const std::string mark = MarkOf(Prefs()), known = KnownMarks();
+    if (!known.starts_with(mark)) {
+        KnowMarks(mark, known);
+        // With the state, so that both reach the disk together: an older one doesn't go on from this copy.
+        PlayerPrefsController::QuickSavePrefs();
     }
+    std::optional<CloudCopy> copy = CloudCopy::Of(TextWithoutLogin());
+    if (!copy) co_return answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
+    copy->data[CloudCopy::marksKey] = KnownMarks();
+    const std::string ticket = global<PlayFabAuthentication>().sessionTicket;
+    const Outcome outcome =
+        Outcome::Of(co_await global<online::Backend>().UpdateUserData(copy->data, copy->keysToRemove));
+    const bool isLoginOver = ticket != global<PlayFabAuthentication>().sessionTicket;  // by a newer one of this device
+    if (isLoginOver && outcome.IsPlayedElsewhere()) co_return answer.Give(co_await CoroutineManager::Begin(&Upload));
+    if (auto& found = global<FoundCopy>(); outcome.IsGood() && found.ticket == ticket) found.mark = mark;
+    answer.Give(outcome);
 }
 
 Sequence SendCopy() {
     if ((co_await PlayFabConnection::SendPrefs()).IsPlayedElsewhere())
         global<PlayFabConnection::Events>().opened.Raise();
+}
+
+// What he has claimed, bought and opened in the menu: else another device would go on without it.
+Sequence KeepCopyInMenu() {
+    constexpr float rest = 5;
+    for (;;) {
+        co_await RealSeconds(rest);
+        const auto& found = global<FoundCopy>();
+        const bool isOpen =
+            PlayFabConnection::IsLogged() && PlayFabConnection::HasIdentity() && found.others.text.empty();
+        if (isOpen && Phase::Now() == LevelPhase::Menu && found.mark != MarkOf(Prefs())) co_await SendCopy();
+    }
 }
 
 Sequence Download(Answer<PrefsOutcome> answer) {
@@ -232,8 +247,25 @@ Sequence Download(Answer<PrefsOutcome> answer) {
     }
     const auto reply = co_await global<online::Backend>().GetUserData(CloudCopy::Keys());
     const std::optional<std::string> text = CloudCopy::Join(reply.value);
-    if (text && (text->empty() || PlayerPrefsController::ReadPrefs(*text))) answer.Give({Outcome::Of(reply), *text});
+    const auto prefs = text ? PlayerPrefsController::ReadPrefs(*text) : nullptr;
+    if (prefs) {
+        PrefsOutcome copy{Outcome::Of(reply), *text, MarkOf(*prefs)};
+        const std::string* const marks = reply.value.Find(CloudCopy::marksKey);
+        // An earlier version sends none, and leaves those of the copy before.
+        if (marks && marks->starts_with(copy.mark + " ")) copy.marksBefore = marks->substr(copy.mark.size() + 1);
+        answer.Give(std::move(copy));
+    } else if (text && text->empty()) answer.Give({Outcome::Of(reply)});
     else answer.Give({{ErrorType::Other, "The saved state can't be read"}});
+}
+
+void GoOnWith(const PrefsOutcome& copy, std::unique_ptr<PrefsContainer> state) {
+    EndChoice(copy.mark);
+    KnowMarks(copy.mark, copy.marksBefore.value_or(""));
+    global<Settings>().SetText(playedKey, Date{double(state->timestamp)}.Text());
+    state->customPlayfabAccountID = "";
+    state->leaderboardNick = PlayFabConnection::GetPlayerName();
+    PlayerPrefsController::UsePrefs(std::move(state));
+    global<PlayFabConnection::Events>().arrived.Raise();
 }
 
 Sequence KeepLocal(Answer<Outcome> answer) {
@@ -262,6 +294,7 @@ Sequence PlayFabConnection::Init() {
     };
     global<Global>().OnNetworkStateChanged.Add(nullptr, follow);
 
+    CoroutineManager::LaunchCoroutine(KeepCopyInMenu());
     const Answer<Outcome> login = Login();
     const auto isOver = [&] { return global<TimeAsked>().isAnswered || (login.IsGiven() && !login.Get().IsGood()); };
     for (float waited = 0; !isOver() && waited < longestWait; waited += FrameTime()) co_await NextFrame();
@@ -274,7 +307,9 @@ Answer<Outcome> PlayFabConnection::Login() {
 }
 
 Answer<Outcome> PlayFabConnection::ReLoginToCustom() {
-    Logout();
+    const auto& login = global<RunningLogin>().answer;
+    const bool isOnItsWay = login && !login->IsGiven();  // he stays in by that one
+    if (!isOnItsWay) Logout();
     if (IsChoosing()) ForgetIdentities();
     return Login();
 }
@@ -350,16 +385,8 @@ Answer<Outcome> PlayFabConnection::LoginWithGoogleData(const std::string& server
 
 Answer<Outcome> PlayFabConnection::KeepLocalProgress() { return CoroutineManager::Begin(&KeepLocal); }
 
-void PlayFabConnection::TakeCloudProgress(const std::string& prefsText) {
-    auto chosen = PlayerPrefsController::ReadPrefs(prefsText);
-    if (!chosen) return;
-    KnowCopy(prefsText);
-    EndChoice();
-    global<Settings>().SetText(playedKey, Date{double(chosen->timestamp)}.Text());
-    chosen->customPlayfabAccountID = "";
-    chosen->leaderboardNick = GetPlayerName();
-    PlayerPrefsController::UsePrefs(std::move(chosen));
-    global<Events>().arrived.Raise();
+void PlayFabConnection::TakeCloudProgress(const PrefsOutcome& copy) {
+    if (auto chosen = PlayerPrefsController::ReadPrefs(copy.text)) GoOnWith(copy, std::move(chosen));
 }
 
 Answer<Outcome> PlayFabConnection::SendPrefs() {
@@ -374,9 +401,18 @@ void PlayFabConnection::KeepCopy() {
     if (IsLinkedAccount()) CoroutineManager::LaunchCoroutine(SendCopy());
 }
 
-std::string PlayFabConnection::GetOthersProgress() {
+PrefsOutcome PlayFabConnection::GetOthersProgress() {
     const auto& found = global<FoundCopy>();
-    return found.ticket == global<PlayFabAuthentication>().sessionTicket ? found.othersText : "";
+    return found.ticket == global<PlayFabAuthentication>().sessionTicket ? found.others : PrefsOutcome();
+}
+
+bool PlayFabConnection::FollowOthers() {
+    const PrefsOutcome others = GetOthersProgress();
+    if (others.text.empty() || !Has(others.marksBefore.value_or(""), MarkOf(Prefs()))) return false;
+    auto newer = PlayerPrefsController::ReadPrefs(others.text);
+    newer->TakeSettings(Prefs());  // each device sounds and aims as it did
+    GoOnWith(others, std::move(newer));
+    return true;
 }
 
 Date PlayFabConnection::GetLastPlayed() {

@@ -12,7 +12,9 @@ namespace game {
 using namespace engine;
 
 struct PrefsOutcome : Outcome {
-    std::string text = "";  // of a saved state that can be read; empty when the account has none
+    std::string text = "";                        // of a saved state that can be read; empty when the account has none
+    std::string mark = "";                        // of its progress (player/ProgressMark.h)
+    std::optional<std::string> marksBefore = {};  // of the copies that it goes on from; earlier versions sent none
 };
 
 struct PlayFabConnection {
@@ -21,7 +23,7 @@ struct PlayFabConnection {
         Event<> cameBack;  // to his own, as the network did: what waits can be sent
         Event<> renamed;
         Event<> opened;    // on another device: this one has to log in again
-        Event<> playedOn;  // on another device, since this one did: the player chooses
+        Event<> playedOn;  // on another device, since this one did: it follows, or the player chooses
     };
 
     // Logs in, at the first start to a new account. Over when the server's time has come, failed, or taken too long.
@@ -51,14 +53,16 @@ struct PlayFabConnection {
     static Answer<Outcome> LoginWithFBData(const std::string& accessToken);
     static Answer<Outcome> LoginWithGoogleData(const std::string& serverAuthCode);
     static Answer<Outcome> KeepLocalProgress();
-    static void TakeCloudProgress(const std::string& prefsText);
+    static void TakeCloudProgress(const PrefsOutcome& copy);
 
-    // The account's copy. Where another device has gone on with it, nothing is sent until the player has chosen.
+    // The account's copy. Where another device has gone on with it, nothing is sent until the player has chosen. What he
+    // does in the menu is sent by itself within some seconds.
     static Answer<Outcome> SendPrefs();
     static void KeepCopy();  // with each hunt, match and purchase, of linked accounts; it may fail
     static Answer<PrefsOutcome> GetPlayerPrefs();
-    static std::string GetOthersProgress();  // of another device; empty when there is nothing to choose
-    static Date GetLastPlayed();             // when this device's progress got the last of these
+    static PrefsOutcome GetOthersProgress();  // of another device; without a text there is nothing to choose
+    static bool FollowOthers();   // takes it when it goes on from just what this device has; false: he has to choose
+    static Date GetLastPlayed();  // when this device's progress had its last hunt, match or purchase
 
     static void GetTime();  // asks the server again
 };

@@ -138,6 +138,7 @@ Sequence MainLoader::Load() {
     co_await PlayFabConnection::Init();
 
     co_await LoadData();
+    PlayFabConnection::FollowOthers();  // before he sees anything of the older progress
     Notifications::Init();
     Notifications::TryReportNotificatonStart();
 

@@ -24,6 +24,10 @@ Popup& NewBox(const Box& box) {
     return box.text.text.empty() ? popup.HideBodyLabel("Text") : popup.SetBodyLabel("Text", box.text);
 }
 
+struct ToldOfSession {
+    Ref<Popup> popup;  // one for all calls of the service that were refused
+};
+
 StringData Text(const std::string& id) { return id.empty() ? StringData() : StringManager::GetData(id); }
 StringData DescribeError(int code) {
     if (code == int(ErrorType::NotSaved)) return StringManager::GetData("not_saved_text", {global<Device>().folder});
@@ -116,11 +120,14 @@ void PopupFactory::GenericErrorRetryPopup(int code, Callback<> onClose, Callback
 
 void PopupFactory::SessionTicketPopup(Callback<> onClose) {
     constexpr int wrongSessionTicket = 25;
+    Ref<Popup>& told = global<ToldOfSession>().popup;
+    if (told && !told->WillClose()) return void(told->SetOnClose(std::move(onClose)));
     ReportError(wrongSessionTicket);
-    NewMessage(
-        {.header = Text("another_device_error_title"), .text = Text("another_device_error_description"), .holder = 3},
-        std::move(onClose))
-        .Finish();
+    told = NewMessage({.header = Text("another_device_error_title"),
+                       .text = Text("another_device_error_description"),
+                       .holder = 3},
+                      std::move(onClose))
+               .Finish();
 }
 
 Ref<Popup> PopupFactory::NoInternet(Callback<> closeAction, Callback<> retryAction) {

@@ -269,7 +269,7 @@ TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
     } cases[] = {
         {Starting, MissionModes::None, false, true, true, "DailyRewards ItemPackPopup"},
         {Starting, MissionModes::None, false, true, false, "ItemPackPopup"},
-        {Starting, MissionModes::None, false, true, true, "DailyRewards SyncAcountPopup ItemPackPopup", true},
+        {Starting, MissionModes::None, false, true, true, "SyncAcountPopup DailyRewards ItemPackPopup", true},
         {Result, MissionModes::Mission, false, false, false, "SyncAcountPopup ItemPackPopup", true},
         {Result, MissionModes::Mission, false, true, true, "RaterPopup"},
         {Result, MissionModes::Mission, false, false, true, "DailyRewards"},

@@ -311,6 +311,7 @@ TEST_F(PlayerDataTest, ALargeGainRaisesOneLevelAfterTheOtherUpToTheLast) {
     EXPECT_FALSE(ExperienceHelper::IsLevelUpDue());
     ExperienceHelper::AddExperience(levels.Find(1)->xpNeeded + levels.Find(2)->xpNeeded / 2);
     EXPECT_TRUE(ExperienceHelper::IsLevelUpDue());
+    EXPECT_EQ(ExperienceHelper::LevelReached(Prefs()), 2);
     EXPECT_EQ(ExperienceHelper::PercentToLevelUp(), 1);
     ExperienceHelper::LevelUp();
     ExperienceHelper::LevelUp();

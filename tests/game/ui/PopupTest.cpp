@@ -169,6 +169,16 @@ TEST_F(PopupTest, AnErrorRunsOneOfItsWaysOutHoweverItCloses) {
     }
 }
 
+TEST_F(PopupTest, HoweverManyCallsTheServiceRefusesHeIsToldOnceThatHePlaysElsewhere) {
+    PopupFactory::SessionTicketPopup(Noting("one"));
+    PopupFactory::SessionTicketPopup(Noting("other"));
+    ASSERT_EQ(Manager().Count(), 1);
+    Manager().GetTopPopup()->ButtonAction(0);
+    EXPECT_EQ(TakeNotes(), "one other");
+    PopupFactory::SessionTicketPopup({});
+    EXPECT_EQ(Manager().Count(), 1) << "the next time he is told again";
+}
+
 TEST_F(PopupTest, EveryBodyHasWhatItsUsersFill) {
     const struct {
         const char* body;

@@ -1,6 +1,7 @@
 #include "game/pages/account/SyncAccountsPopup.h"
 
 #include "engine/core/Describe.h"
+#include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
 #include "game/menu/MenuControl.h"
 #include "game/pages/MenuActions.h"
@@ -8,7 +9,6 @@
 #include "game/pages/account/ProgressSyncWindow.h"
 #include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
-#include "game/services/PlayFabConnection.h"
 #include "game/ui/PopupFactory.h"
 #include "game/ui/PopupManager.h"
 #include "game/ui/UIButton.h"
@@ -25,6 +25,11 @@ struct WaitingNews {
 Sequence TellOnceQuiet(void (*tell)()) {
     co_await Until(&MenuActions::IsQuiet);
     tell();
+}
+
+void TellThatItIsOpenElsewhere() {
+    const bool comesBack = !PlayFabConnection::IsLogged();  // he has been told by somebody else
+    if (!comesBack) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
 }
 
 void ForgetNews() { CoroutineManager::StopC(global<WaitingNews>().run); }
@@ -44,15 +49,22 @@ Sequence GoBack() {
     else TellThatNothingChanged();
 }
 
-void Ask(const ProgressSnapshot& local, const std::string& cloudText) {
+void Ask(const ProgressSnapshot& local, const PrefsOutcome& copy) {
     const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::SyncAcountPopup);
     popup->SetHeader("account_choose").SetCloseableViaEscape(false).SetCloseableViaButtons(false).Finish();
-    popup->As<SyncAccountsPopup>()->Show(local, cloudText);
+    popup->As<SyncAccountsPopup>()->Show(local, copy);
 }
 
-void AskWhoPlayedOn() {
-    const std::string others = PlayFabConnection::GetOthersProgress();
-    if (others == global<WaitingNews>().leftAside) return;
+// He has seen the older progress by now.
+void TellThatItGoesOn() {
+    PopupFactory::InfoPopup(StringManager::GetData("account_transfer_complete"),
+                            StringManager::GetData("other_level", {PlayerPrefsController::Prefs().rank}), "button_ok");
+}
+
+void FollowOrAsk() {
+    if (PlayFabConnection::FollowOthers()) return TellThatItGoesOn();
+    const PrefsOutcome others = PlayFabConnection::GetOthersProgress();
+    if (others.text == global<WaitingNews>().leftAside) return;
     ProgressSnapshot local = ProgressSnapshot::CreateLocalSnapshot(PlayFabConnection::GetPlayerName());
     local.lastLogin = PlayFabConnection::GetLastPlayed();  // by now most often the only difference
     global<PlayfabAccounts>().onSuccess.Clear();
@@ -64,9 +76,8 @@ void AskWhoPlayedOn() {
 void SyncAccountsPopup::Init() {
     auto& account = global<PlayFabConnection::Events>();
     account.arrived.Add(&ForgetNews);  // of the login before
-    account.opened.Add(nullptr,
-                       [] { TellLater([] { PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu); }); });
-    account.playedOn.Add(nullptr, [] { TellLater(&AskWhoPlayedOn); });
+    account.opened.Add(nullptr, [] { TellLater(&TellThatItIsOpenElsewhere); });
+    account.playedOn.Add(nullptr, [] { TellLater(&FollowOrAsk); });
 }
 
 Sequence SyncAccountsPopup::Offer(std::string localNick) {
@@ -76,14 +87,14 @@ Sequence SyncAccountsPopup::Offer(std::string localNick) {
     popups->CloseLoadingPopup();
     if (copy.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
     else if (!copy.IsGood()) PopupFactory::InfoPopup("error", "error_loading_progress", "button_ok");
-    else Ask(ProgressSnapshot::CreateLocalSnapshot(localNick), copy.text);
+    else Ask(ProgressSnapshot::CreateLocalSnapshot(localNick), copy);
 }
 
-void SyncAccountsPopup::Show(const ProgressSnapshot& here, const std::string& accountText) {
-    cloudText = accountText;
+void SyncAccountsPopup::Show(const ProgressSnapshot& here, const PrefsOutcome& accounts) {
+    copy = accounts;
     confirmButton->Hide();
     local->RefreshData(here);
-    const auto prefs = PlayerPrefsController::ReadPrefs(cloudText);
+    const auto prefs = PlayerPrefsController::ReadPrefs(copy.text);
     server->RefreshData(
         prefs ? std::optional(ProgressSnapshot::CreateServerSnapshot(PlayFabConnection::GetPlayerName(), *prefs))
               : std::nullopt);
@@ -107,8 +118,8 @@ void SyncAccountsPopup::ConfirmSelection() {
 
 void SyncAccountsPopup::CancelSync() {
     ForceClose();  // alone: he may choose another way to an account
-    global<WaitingNews>().leftAside = cloudText;
-    if (PlayFabConnection::GetOthersProgress().empty()) CoroutineManager::LaunchCoroutine(GoBack());
+    global<WaitingNews>().leftAside = copy.text;
+    if (PlayFabConnection::GetOthersProgress().text.empty()) CoroutineManager::LaunchCoroutine(GoBack());
     else TellThatNothingChanged();  // he is asked again at the next start
 }
 
@@ -123,7 +134,7 @@ Sequence SyncAccountsPopup::UseLocalProgress() {
 }
 
 void SyncAccountsPopup::UseDrivePrefs() {
-    PlayFabConnection::TakeCloudProgress(cloudText);
+    PlayFabConnection::TakeCloudProgress(copy);
     PlayfabAccounts::ClosePopups();
     PopupFactory::InfoPopup("account_transfer_complete", "account_info9", "button_ok",
                             {nullptr, [] { global<PlayfabAccounts>().onSuccess.Raise(); }});

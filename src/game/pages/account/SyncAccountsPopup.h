@@ -2,6 +2,7 @@
 // gone on with this one. The player keeps one of them, or neither is touched.
 #pragma once
 
+#include "game/services/PlayFabConnection.h"
 #include "game/ui/Popup.h"
 
 namespace game {
@@ -14,7 +15,7 @@ public:
     static void Init();  // who plays elsewhere, too, is told or asked in the next quiet moment of the menu
     static Sequence Offer(std::string localNick);  // loads the account's progress first; closes the loading popup
 
-    void Show(const ProgressSnapshot& here, const std::string& accountText);
+    void Show(const ProgressSnapshot& here, const PrefsOutcome& accounts);
     void SelectLocal();
     void SelectServer();
     void ConfirmSelection();
@@ -30,7 +31,7 @@ private:
     void UseDrivePrefs();
 
     bool useLocal = true;
-    std::string cloudText;
+    PrefsOutcome copy;  // the account's
 };
 
 }

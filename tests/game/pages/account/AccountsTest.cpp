@@ -141,7 +141,7 @@ TEST_F(AccountsTest, OfflineThePlayerHasTheNameOfTheAccountThatHeWasLastIn) {
         ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
         EXPECT_EQ(arrivals, 0) << "he may still go back";
         if (keepsLocal) Get(PlayFabConnection::KeepLocalProgress());
-        else PlayFabConnection::TakeCloudProgress(Get(PlayFabConnection::GetPlayerPrefs()).text);
+        else PlayFabConnection::TakeCloudProgress(Get(PlayFabConnection::GetPlayerPrefs()));
         EXPECT_EQ(arrivals, 1) << "what he has won there can be loaded";
         Use(device, away);
         EXPECT_EQ(PlayFabConnection::GetPlayerName(), "Anna") << device;
@@ -211,61 +211,94 @@ TEST_F(AccountsTest, AnAddressCarriesTheProgressToAnotherDevice) {
     ASSERT_TRUE(Get(PlayFabConnection::LoginWithMailData(mail, password)).IsGood());
     const PrefsOutcome copy = Get(PlayFabConnection::GetPlayerPrefs());
     ASSERT_TRUE(copy.IsGood());
-    PlayFabConnection::TakeCloudProgress(copy.text);
+    PlayFabConnection::TakeCloudProgress(copy);
     EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), 77'000);
     EXPECT_NEAR(PlaytimeTimer::GetWholeTime(), played, 1);
     Use("couch");
     EXPECT_EQ(Id(), id);
 }
 
-// His gold stands for all that he has. Each turn he starts the game, answers if he is asked, and wins 10.
+// His gold stands for all that he has. Each time he starts the game, answers if he is asked, and wins some.
 TEST_F(AccountsTest, WhoGoesOnWithHisAccountOnAnotherDeviceLosesNothingThatHeHasNotChosenToLose) {
-    enum { isNotAsked, answersLater, keepsDevices, takesAccounts };
-    enum Service { answers, losesAnswer, fails };  // to what is sent; who fails does so for a whole evening
+    enum Start { goesOn, follows, answersLater, keepsDevices, takesAccounts, isOldVersion };  // which sends unasked
+    enum Service { answers, losesAnswer, fails, isAway };  // from the first hunt on; isAway: from the start
     const struct {
         const char* device;
-        int answer, gold, inAccount;  // after the turn
+        Start start;
+        int gold, inAccount;  // after the turn
         Service service = answers;
-        bool isOldVersion = false;  // which keeps no sums of copies
-    } turns[] = {{"couch", isNotAsked, 110, 110},
-                 {"couch", isNotAsked, 120, 120, losesAnswer},
-                 {"couch", isNotAsked, 130, 120, fails},
-                 {"couch", isNotAsked, 140, 140},
-                 {"desk", answersLater, 110, 140, answers, true},
-                 {"desk", takesAccounts, 150, 150},
-                 {"desk", isNotAsked, 160, 160, answers, true},
-                 {"couch", keepsDevices, 150, 150, answers, true},
-                 {"couch", isNotAsked, 160, 160},
-                 {"desk", keepsDevices, 170, 170}};
+    } turns[] = {{"couch", goesOn, 110, 110},        {"couch", goesOn, 120, 120, losesAnswer},
+                 {"couch", goesOn, 130, 120, fails}, {"couch", goesOn, 140, 140},
+                 {"desk", goesOn, 100, 140, isAway},  // he only looks at the menu
+                 {"desk", follows, 150, 150},        {"couch", goesOn, 145, 150, isAway},
+                 {"couch", answersLater, 146, 150},  {"couch", keepsDevices, 160, 160},
+                 {"desk", takesAccounts, 170, 170},  // the only one that still has what he gave up on the couch
+                 {"couch", follows, 180, 180},       {"desk", isOldVersion, 185, 185},  // over the couch's
+                 {"couch", keepsDevices, 190, 190},  {"desk", isOldVersion, 200, 200},
+                 {"desk", goesOn, 210, 210},  // the new version's first start
+                 {"couch", takesAccounts, 220, 220}};
+    const auto copy = [this] { return Get(PlayFabConnection::GetPlayerPrefs()); };
+    const auto gold = [] { return PlayerItems::Get(Constants::GOLD_ID); };
     Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
-    PlayerItems::Set(Constants::GOLD_ID, 100);
+    PlayerItems::Add(Constants::GOLD_ID, 100 - gold());
     Get(PlayFabConnection::LinkAccounts(mail, password));
     ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
     Use("couch");
     Get(PlayFabConnection::LoginWithMailData(mail, password));
-    PlayFabConnection::TakeCloudProgress(Get(PlayFabConnection::GetPlayerPrefs()).text);
+    PlayFabConnection::TakeCloudProgress(copy());
     for (const auto& turn : turns) {
         SCOPED_TRACE(std::string(turn.device) + " " + std::to_string(turn.gold));
-        setup.utc = global<Clock>().utc + 60;
-        Use(turn.device);
+        setup.utc = global<Clock>().utc + Date::oneDay / 4;
+        online::Attempt service;
+        service.fails = turn.service == isAway;
+        Use(turn.device, service);
         Frames(20);
-        const std::string others = PlayFabConnection::GetOthersProgress();
-        EXPECT_EQ(others.empty(), turn.answer == isNotAsked);
-        if (turn.answer == keepsDevices) EXPECT_TRUE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
-        if (turn.answer == takesAccounts) PlayFabConnection::TakeCloudProgress(others);
-        PlayerItems::Add(Constants::GOLD_ID, 10);
+        const PrefsOutcome others = PlayFabConnection::GetOthersProgress();
+        if (turn.start != isOldVersion) {
+            EXPECT_EQ(others.text.empty(), turn.start == goesOn);
+            Prefs().soundVolume = float(turn.gold);
+            EXPECT_EQ(PlayFabConnection::FollowOthers(), turn.start == follows);
+            EXPECT_EQ(Prefs().soundVolume, float(turn.gold)) << "the device's own";
+        }
+        if (turn.start == keepsDevices || turn.start == isOldVersion)
+            EXPECT_TRUE(Get(PlayFabConnection::KeepLocalProgress()).IsGood());
+        if (turn.start == takesAccounts) PlayFabConnection::TakeCloudProgress(others);
+        PlayerItems::Spend(Constants::ENERGY_ID, 1);
+        PlayerItems::Add(Constants::GOLD_ID, turn.gold - gold());
         auto& backend = global<online::Backend>();
         backend.losesAnswers = turn.service == losesAnswer;
-        backend.call.fails = turn.service == fails;
-        for (int sent = 0; sent < (turn.service == fails ? 20 : 1); ++sent) {
-            PlayFabConnection::KeepCopy();
-            Frames(20);
-        }
+        backend.call.fails = turn.service == fails || turn.service == isAway;
+        PlayFabConnection::KeepCopy();
+        Frames(20);
         backend.losesAnswers = backend.call.fails = false;
-        EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), turn.gold);
-        const auto copy = PlayerPrefsController::ReadPrefs(Get(PlayFabConnection::GetPlayerPrefs()).text);
-        EXPECT_EQ(copy->GetItem(Constants::GOLD_ID), turn.inAccount);
-        if (turn.isOldVersion) global<Settings>().Remove("KnownCopies");
+        if (turn.service == isAway) continue;
+        EXPECT_EQ(PlayerPrefsController::ReadPrefs(copy().text)->GetItem(Constants::GOLD_ID), turn.inAccount);
+        if (turn.start != isOldVersion) continue;
+        global<Settings>().Remove(PlayerPrefsController::marksKey);
+        Get(backend.UpdateUserData({}, {CloudCopy::marksKey}));
+    }
+}
+
+TEST_F(AccountsTest, WhoseDeviceHasOnlyAnOlderStateLeftGetsTheNewerOneFromHisAccount) {
+    Prefs().tierProgress[0].tierStoryMissionNo = 2;
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    Use("desk");
+    global<Settings>().Finish();
+    std::filesystem::copy(folder / "desk", folder / "copied");
+    PlayerItems::Add(Constants::GOLD_ID, 50);
+    ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    const int gold = PlayerItems::Get(Constants::GOLD_ID);
+
+    global<Settings>().SetText("PlayerState", "{\"rank\": 3, \"ite");
+    global<Settings>().Finish();
+    std::filesystem::copy(folder / "desk", folder / "damaged");
+    for (const char* device : {"copied", "damaged"}) {
+        Use(device);
+        Frames(20);
+        EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), gold - 50) << device;
+        EXPECT_TRUE(PlayFabConnection::FollowOthers()) << device;
+        EXPECT_EQ(PlayerItems::Get(Constants::GOLD_ID), gold) << device;
     }
 }
 
@@ -289,6 +322,17 @@ TEST_F(AccountsTest, TheAccountIsOpenOnOneDeviceAtATime) {
     const Outcome upload = Get(PlayFabConnection::SendPrefs());
     EXPECT_EQ(upload.Code(), 1100);
     EXPECT_TRUE(upload.IsPlayedElsewhere());
+}
+
+TEST_F(AccountsTest, WhoLogsInAnewWhileHisCopyIsOnItsWayIsNotTakenForSomebodyElse) {
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    global<online::Backend>().call.answerTime = 3;
+    const Answer<Outcome> copy = PlayFabConnection::SendPrefs();
+    Frames(3);
+    global<online::Backend>().call.answerTime = 0;
+    ASSERT_TRUE(Get(PlayFabConnection::ReLoginToCustom()).IsGood());
+    EXPECT_TRUE(Get(copy).IsGood());
 }
 
 TEST_F(AccountsTest, AFailedUploadLeavesTheWayBack) {
