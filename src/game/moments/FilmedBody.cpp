@@ -41,10 +41,12 @@ void FilmedBody::MeasureBody() {
     FindMiddle();
 }
 
+// Of a box that is turned as he is: in one along the world's axes it would lie elsewhere on each map.
 void FilmedBody::FindMiddle() {
-    Box bounds{places.front(), places.front()};
-    for (const Vec3 place : places) bounds.Include(place);
-    middle = bounds.Centre();
+    const Quat turn = model->Rotation(), back = turn.Inverse();
+    Box bounds{back * places.front(), back * places.front()};
+    for (const Vec3 place : places) bounds.Include(back * place);
+    middle = turn * bounds.Centre();
 }
 
 void FilmedBody::Add(const FilmedBody& other) {
