@@ -173,4 +173,9 @@ float FreeWay(Vec3 from, Vec3 way, float reach) {
     return wall ? std::max(wall->distance - 1, 1.f) : reach;
 }
 
+void LeaveOutNearThings(Camera& camera, float distance) {
+    const auto below = FindGround(camera.Owner().Position(), 200, sceneLayers | shownGround);
+    camera.nearPlane = std::min({2.f, distance / 4, below ? std::max(below->distance, 0.1f) : 2});
+}
+
 }
