@@ -41,10 +41,12 @@ void FilmedBody::MeasureBody() {
     FindMiddle();
 }
 
+// Of a box that is turned as he is: in one along the world's axes it would lie elsewhere on each map.
 void FilmedBody::FindMiddle() {
-    Box bounds{places.front(), places.front()};
-    for (const Vec3 place : places) bounds.Include(place);
-    middle = bounds.Centre();
+    const Quat turn = model->Rotation(), back = turn.Inverse();
+    Box bounds{back * places.front(), back * places.front()};
+    for (const Vec3 place : places) bounds.Include(back * place);
+    middle = turn * bounds.Centre();
 }
 
 void FilmedBody::Add(const FilmedBody& other) {
@@ -169,6 +171,11 @@ bool StandsClear(Vec3 camera) {
 float FreeWay(Vec3 from, Vec3 way, float reach) {
     const auto wall = CastRay({from, way}, reach + 1, hidingLayers);
     return wall ? std::max(wall->distance - 1, 1.f) : reach;
+}
+
+void LeaveOutNearThings(Camera& camera, float distance) {
+    const auto below = FindGround(camera.Owner().Position(), 200, sceneLayers | shownGround);
+    camera.nearPlane = std::min({2.f, distance / 4, below ? std::max(below->distance, 0.1f) : 2});
 }
 
 }

@@ -63,4 +63,7 @@ bool StandsClear(Vec3 camera);
 // How far a camera can stand away without touching anything.
 float FreeWay(Vec3 from, Vec3 way, float reach);
 
+// A branch or a snowflake right before the camera would cross the whole picture. The ground isn't cut off.
+void LeaveOutNearThings(Camera& camera, float distance);  // of what it shows
+
 }

@@ -7,7 +7,6 @@
 #include "game/armory/GunPreview.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/NavPointEnemyController.h"
-#include "game/foundation/Ground.h"
 #include "game/foundation/TimeManager.h"
 #include "game/weapons/PlayerMoveController.h"
 
@@ -156,10 +155,7 @@ void KillCamSequence::FollowAnimal(float share) {
     const Vec3 at = dinoCamera->Position() + Vec3{moved.x, 0, moved.z};  // it runs on
     dinoCamera->SetPosition(Blend(at, body.Middle() + way * distance, share));
     dinoCamera->SetRotation(Blend(dinoCamera->Rotation(), view.turn, share));
-
-    // Else what it passes crosses the whole picture. The ground isn't cut off.
-    const auto below = FindGround(dinoCamera->Position(), 200, sceneLayers | shownGround);
-    dinoView->nearPlane = std::min({2.f, distance / 4, below ? std::max(below->distance, 0.1f) : 2});
+    LeaveOutNearThings(*dinoView, distance);
 }
 
 bool KillCamSequence::IsFree(const FilmedBody& body, Vec3 from) const {

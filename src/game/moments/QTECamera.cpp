@@ -51,7 +51,6 @@ void QTECamera::Enable(float headLength) {
     Owner().SetActive(true);
     const float size = 0.36f + 0.55f * headLength;  // nearer than the feet of a small one
     muzzle->scale = {size, size, size};
-    room = Vec3{-0.1f, 0, -0.42f} * headLength;
     const auto lamp = muzzle->GetBelow<Lamp>();
     if (lampReach == 0) lampReach = lamp->reach;
     lamp->reach = lampReach * size;
@@ -88,7 +87,6 @@ void QTECamera::Jolt() {
 
 void QTECamera::SeeWithOwnEyes() {
     muzzle->scale = {1, 1, 1};  // all come as near
-    room = {};
 }
 
 void QTECamera::Follow(Vec3 point) {
@@ -105,7 +103,7 @@ void QTECamera::LateFrame() {
 
 void QTECamera::PlaceLens() {
     Darken();
-    Vec3 at = Owner().ToWorld(place->at + room);
+    Vec3 at = Owner().ToWorld(place->at);
     if (const auto ground = FindGround(at + Vec3{0, 2, 0}, 4)) at.y = std::max(at.y, ground->point.y + 0.15f);
     lens->Owner().SetPosition(at);
     lens->Owner().LookAt(Blend(muzzle->Position(), followed, lookShare));

@@ -51,7 +51,6 @@ private:
     float flash = 1;      // how much brighter all is
     float lookShare = 1;  // of the way from the muzzle to what it follows, where it looks
 
-    Vec3 room;       // that the lens makes for the head
     float jolt = 0;  // 1: a tap has just come
     float time = 0;
     Ref<Air> air;         // of the map

@@ -116,9 +116,11 @@ class PostGameMapCam : public Component {
         const float low = std::max(middle.y - half.y, notesTop + 0.05f);
         const float high = Clamp(low + 0.7f, middle.y + half.y, underBar);
         const FilmedBody::Frame frame{{middle.x, (low + high) / 2}, {half.x, (high - low) / 2}};
-        const auto view = shown.Fit(*Owner().Get<Camera>(), Normalized(way), frame);
+        const auto camera = Owner().Get<Camera>();
+        const auto view = shown.Fit(*camera, Normalized(way), frame);
         Owner().SetPosition(view.at);
         Owner().SetRotation(view.turn);
+        LeaveOutNearThings(*camera, Distance(view.at, shown.Middle()));
     }
 
     Ref<PostGameHero> hunter;
