@@ -150,6 +150,7 @@ struct PrefsContainer {
     DESCRIBED(PrefsContainer)
 
 private:
+    void BoundCounts();
     void EquipOwnedRifle();
     void SwitchModsToPerks();
 };
