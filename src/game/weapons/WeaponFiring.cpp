@@ -106,7 +106,9 @@ void Weapon::ShootAnim() {
     weaponAnimator->Trigger("Shoot");
 }
 
-bool Weapon::IsBoltDue() const { return shotDelay.IsRunning() || weaponAnimator->Get("Shoot") > 0; }
+bool Weapon::IsAboutToMove() const {
+    return shotDelay.IsRunning() || weaponAnimator->Get("Shoot") > 0 || weaponAnimator->IsInTransition();
+}
 
 void Weapon::KillCamShot() { Phase::Enter(LevelPhase::KillCam); }
 
