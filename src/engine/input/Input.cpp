@@ -21,6 +21,7 @@ constexpr float triggerDown = 0.5f, triggerUp = 0.4f;  // where a trigger counts
 
 struct Key {
     bool isDown = false, wentUp = false;
+    bool isPulled = false;  // of a trigger: its last report
     int timesDown = 0;
 };
 
@@ -270,14 +271,18 @@ bool Input::Parts::TouchUp(Input& input, int id, Finger::Phase phase) {
 void Input::Parts::MoveAxis(Input& input, const Report& report) {
     axes[report.name] = report.value;
     if (!report.name.ends_with("trigger")) return;
-    const bool isDown = keys[report.name].isDown;
-    if (!isDown && report.value > triggerDown) input.Tell({.kind = Report::KeyDown, .name = report.name});
-    if (isDown && report.value < triggerUp) input.Tell({.kind = Report::KeyUp, .name = report.name});
+    bool& isPulled = keys[report.name].isPulled;
+    const bool wasPulled = isPulled;
+    isPulled = report.value > (wasPulled ? triggerUp : triggerDown);
+    if (isPulled != wasPulled) input.Tell({.kind = isPulled ? Report::KeyDown : Report::KeyUp, .name = report.name});
 }
 
 void Input::Parts::ReleaseAll(Input& input, std::string_view which) {
-    for (const auto& [name, key] : keys)
-        if (key.isDown && name.starts_with(which)) input.Tell({.kind = Report::KeyUp, .name = name});
+    for (auto& [name, key] : keys) {
+        if (!name.starts_with(which)) continue;
+        key.isPulled = false;
+        if (key.isDown) input.Tell({.kind = Report::KeyUp, .name = name});
+    }
 }
 
 void StartInput(Engine& engine) {

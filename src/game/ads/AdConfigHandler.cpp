@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Saved.h"
 #include "engine/core/Settings.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/SessionInfo.h"
 
 namespace game {
@@ -13,6 +14,7 @@ namespace {
 constexpr const char* savedKey = "AdM_Counters";
 constexpr const char* starts = "session";
 
+void Add(int& counter, int amount) { counter = GlobalHelper::Sum(counter, amount); }
 std::string ScopeOf(bool isSessionOnly) { return isSessionOnly ? "[s]" : "[g]"; }
 std::string Join(const std::vector<std::string>& words) {
     std::string text;
@@ -28,7 +30,7 @@ void AdConfigHandler::Init(AdConfig newConfig, std::string newLocale) {
     locale = std::move(newLocale);
     LoadAdPrefs();
     if (!status.counters.Find(starts)) status.counters[starts] = {starts, 0, false};
-    ++status.counters[starts].value;
+    Add(status.counters[starts].value, 1);
     RefreshSubConfig();
     SaveAdPrefs();  // also counters that it has made
 }
@@ -114,11 +116,12 @@ void AdConfigHandler::IncrementCountersForTrigger(std::string_view trigger, int 
         [&](const AdConfig::Counter& counter) {
             return counter.enabled && std::ranges::find(counter.triggers, trigger) != counter.triggers.end();
         },
-        [&](int& value) { value += amount; });
+        [&](int& value) { Add(value, amount); });
 }
 
 void AdConfigHandler::DecrementCountersOnVideoShow() {
-    ChangeCounters([](const auto& counter) { return counter.decrementedByRewardedVideo; }, [](int& value) { --value; });
+    ChangeCounters([](const auto& counter) { return counter.decrementedByRewardedVideo; },
+                   [](int& value) { Add(value, -1); });
 }
 
 void AdConfigHandler::ResetCountersOnEntryShow() {

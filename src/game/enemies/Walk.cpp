@@ -27,7 +27,7 @@ Point::Turn TurnIn(const Point::TurnTable& table, std::size_t row, std::size_t c
     return row < table.size() && column < table[row].size() ? table[row][column] : nullptr;
 }
 
-// From its back it swings about and comes out heading for the player.
+// An animal that has the player behind it swings about and comes out heading for him.
 BezierCurve3D ApproachCurve(const Object& animal, Vec3 player) {
     const Vec3 forward = Normalized(animal.Forward());
     const Vec3 toPlayer = Normalized(player - animal.Position());
@@ -40,7 +40,7 @@ BezierCurve3D ApproachCurve(const Object& animal, Vec3 player) {
 
 }
 
-// Its points.
+// The points of its way.
 
 void Walk::SetPoints(const Ref<Point>& newFrom, const Ref<Point>& newNext, const Ref<Point>& newAfterNext) {
     const Ref<NavPointEnemyController> self(&animal);
@@ -106,7 +106,7 @@ void Walk::Redraw() {
     SetTurn();
 }
 
-// It walks on the points of its way at once, so that no turn leads it elsewhere.
+// The animal is on the points of this way at once, so that no turn leads it elsewhere.
 void Walk::TakeAlarmWay(const std::vector<Ref<Point>>& points) {
     alarmWay = points;
     if (alarmWay.empty()) return;
@@ -136,7 +136,8 @@ bool Walk::RunToCover() {
     return true;
 }
 
-// The nearest place, straight on from here, where the player doesn't see it vanish. None where he sees it no more.
+// The nearest place, straight on from here, where the player doesn't see the animal vanish. None when he doesn't see
+// the animal now.
 std::optional<Vec3> Walk::FindCover() const {
     constexpr float step = 4, farthest = 40, steepest = 0.6f;
     constexpr float railing = 4;  // so near the player, things hide nobody
@@ -189,7 +190,7 @@ void Walk::PutAt(Vec3 newPlace, Quat newFacing) {
     animal.Owner().SetRotation(facing);
 }
 
-// On the ground, unless that lies far below him.
+// The animal stands on the ground, unless that lies far below the player.
 void Walk::PutBeforePlayer(Vec3 newPlace) {
     place = newPlace;
     const auto groundBelow = [&](float above) { return HeightOfGround(place + Vec3{0, above, 0}, above + 8); };
@@ -211,7 +212,7 @@ void Walk::TurnToPlayer() {
 
 void Walk::StandOnGround() {
     if (animal.isUnderwater) return;
-    const float above = 30;  // metres that its point may lie too low
+    const float above = 30;  // metres that a point of the way may lie too low
     const auto ground = FindGround(place + Vec3{0, above, 0}, 300);
     if (ground) place.y = ground->point.y;
     animal.Owner().SetPosition(place);
@@ -223,7 +224,7 @@ void Walk::TurnAlong(Vec3 way) {
     if (Length(way) > 0) facing = Quat::Looking(way);
 }
 
-// It may have chosen it only when it was past its beginning.
+// The animal may have chosen this turn only when it was past the turn's beginning.
 void Walk::EnterTurn() { covered = std::max(Dot(place - turn->bezierCurve.GetPoint(0), direction), 0.f); }
 
 void Walk::Approach() {
@@ -245,7 +246,7 @@ void Walk::StepAlong(Vec3 way) {
 }
 
 bool Walk::StepOn(const BezierCurve3D& curve) {
-    const float around = 0.1f;  // metres before and after, to know its direction
+    const float around = 0.1f;  // metres before and after, to know the curve's direction
     covered += StepLength();
     TurnAlong(curve.GetPointAt(covered + around) - curve.GetPointAt(std::max(covered - around, 0.f)));
     const Vec3 there = curve.GetPointAt(covered);
@@ -261,7 +262,7 @@ void Walk::StepDead() {
     if (animal.enemyAnimator) place += OnGround(animal.enemyAnimator->DeltaPosition());
 }
 
-// It tumbles on, as far as there is room; no bush may hide it. Who swims drifts.
+// A runner tumbles on, as far as there is room; no bush may hide the body. A swimmer drifts.
 void Walk::Tumble() {
     if (animal.isUnderwater) return;
     const Vec3 way = OnGround(velocity) * tumbleTime;
@@ -285,7 +286,7 @@ void Walk::MoveAnimal(float time) {
     const float fastest = std::max(animal.GetSpeed() * 1.4f + 0.5f, Length(velocity));
     Vec3 position = tumbles ? Smooth(before, wanted, velocity, 2 * tumbleTime, time * animal.GetTimeScale())
                             : Smooth(before, wanted, velocity, animal.positionSmooth, time);
-    // In a sharp turn its place beside the way swings round faster than it can run.
+    // In a sharp turn the place beside the way swings round faster than the animal can run.
     if (IsMoving() && Distance(before, position) > fastest * time) {
         position = MoveTowards(before, position, fastest * time);
         velocity = Normalized(position - before) * fastest;

@@ -16,7 +16,7 @@ public:
     bool IsMoving() const { return move == Move::Forward || IsTurning(); }
     bool IsTurning() const { return move == Move::Turning; }
 
-    // Its points: it comes from one and has drawn the next two.
+    // The animal comes from one point and has drawn the next two.
     Ref<NavPointRoute> route;
     const Ref<Point>& From() const { return from; }
     const Ref<Point>& Next() const { return next; }
@@ -27,9 +27,9 @@ public:
 
     void Begin();    // stands at the start of its route
     void Advance();  // has reached the next point
-    void Redraw();   // where it goes after the next one
+    void Redraw();   // where it goes after the next point
     void TakeAlarmWay(const std::vector<Ref<Point>>& points);
-    bool RunToCover();  // from the end of its way, once; false where nobody sees it vanish, or there is no cover
+    bool RunToCover();  // from the end of its way, once; false where nobody sees the animal, or there is no cover
     void Reset();       // for a new animal
     void Leave();       // all points
 
@@ -38,7 +38,7 @@ public:
     Quat facing;
     float sidestep = 0;    // metres to the right of the place
     Vec3 goal, direction;  // of the straight part
-    float covered = 0;     // metres of the part that it is in
+    float covered = 0;     // metres, since this part of the way began
     BezierCurve3D approach;
     bool isOnApproach = false;  // swings about towards the player
 
@@ -49,14 +49,14 @@ public:
     void TurnToPlayer();                  // at once
     void StandOnGround();
     void TurnAlong(Vec3 way);  // over the ground
-    void EnterTurn();          // the next one
-    void Approach();           // the player
+    void EnterTurn();
+    void Approach();  // the player
 
     // With its animation, over the ground.
     float StepLength() const;
     void StepAlong(Vec3 way);
     bool StepOn(const BezierCurve3D& curve);  // true at its end
-    void StepPresented();                     // if it is
+    void StepPresented();                     // after Present; else it stands
     void StepDead();
     void Tumble();  // shot in full run
 
@@ -71,7 +71,7 @@ private:
     NavPointEnemyController& animal;
     Ref<Point> from, next, afterNext;
     Point::Turn turn;
-    std::vector<Ref<Point>> alarmWay;  // from the point that it comes from; empty: it draws its points
+    std::vector<Ref<Point>> alarmWay;  // begins with the point that it comes from; empty: it draws its points
     bool isPresented = false;
     bool isLeaving = false;  // into cover
     Quat rotation;           // of the animal now

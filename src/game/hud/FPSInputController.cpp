@@ -62,7 +62,7 @@ private:
         if (input.IsDown(trigger)) pulledFor += FrameTime();
         if (!opensScope || pulledFor < shortPull) return;
         if (input.IsDown(trigger)) {
-            if (isIdle) gun->Zoom();
+            if (isIdle && !weapon->IsZoomAwaited()) gun->Zoom();
             return;
         }
         const bool isOpen = weapon->Scope() == ScopeState::Open;

@@ -58,7 +58,7 @@ void HPBar::SetColour(const Colour& colour) { barRenderer->colour = colour; }
 
 void HPBar::LateFrame() { ResizeSpriteToScreen(); }
 
-// It faces the player and, from some distance on, is as large on the screen wherever it stands.
+// The bar faces the player and, from some distance on, is as large on the screen wherever it stands.
 void HPBar::ResizeSpriteToScreen() {
     const auto cameras = Level::Current()->cameras;
     if (!canResize) return;

@@ -92,7 +92,7 @@ void MissionGUIController::StartStunGrenadeAnim() {
     flash = Start(StunGrenadeAnim());
 }
 
-// It begins when the popup has closed in which the grenade was used.
+// The flash begins when the popup has closed in which the grenade was used.
 Sequence MissionGUIController::StunGrenadeAnim() {
     co_await Until([] { return TimeManager::IsGlobalTimeActive(); });
     flashBG->Owner().SetActive(true);

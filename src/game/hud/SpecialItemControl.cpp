@@ -110,7 +110,7 @@ private:
 
     void AddItem() const {
         PlayerItems::Add(no, 1);
-        // Those that were bought at least once.
+        // The items that he has ever bought.
         const std::string bought = global<Settings>().GetText("Bounty1ItemProgress");
         const std::string entry = std::to_string(no) + ";";
         if ((";" + bought).find(";" + entry) == std::string::npos)

@@ -95,7 +95,7 @@ Sequence Shoot(float chance) {
     co_await NextFrame();
 }
 
-// One tap of the close fight. Where few frames are shown, it takes a single one.
+// One tap of the close fight. Where few frames are shown, the tap takes a single one.
 Sequence Tap(int frames) {
     constexpr float longFrame = 0.04f;
     const bool isOneFrame = FrameTime() > longFrame;

@@ -93,7 +93,8 @@ void PlayerGoals::SaveAchievmentClaim(const std::string& key) {
     Lesson::Tell(Happened::BountyClaimed);
     AchievementState& state = PlayerData::Prefs().bountiesData[key];
     const AchievementData* bounty = global<GameDataHolder>().achievements.Find(key);
-    state.maxed = ++state.level >= (bounty ? bounty->GetMaxLevel() : 0);
+    state.level = GlobalHelper::Sum(state.level, 1);
+    state.maxed = state.level >= (bounty ? bounty->GetMaxLevel() : 0);
     global<Events>().onGoalsChanged.Raise();
 }
 

@@ -61,6 +61,7 @@ void PrefsContainer::Init() {
 }
 
 void PrefsContainer::OnLoaded() {
+    BoundCounts();
     CompleteGuns(ownedSniperRifles, WeaponType::SniperRifle, Constants::SNIPER_RIFLES_COUNT);
     CompleteGuns(ownedShotguns, WeaponType::Shotgun, Constants::SHOTGUNS_COUNT);
     CompleteGuns(ownedAssaultRifles, WeaponType::AssaultRifle, Constants::ASSAULT_RIFLES_COUNT);
@@ -87,6 +88,16 @@ void PrefsContainer::OnLoaded() {
         if (GetItem(box) < 1) continue;
         itemsBackPack.AddLootbox(Constants::GetLootboxOfItem(box), GetItem(box));
         SetItem(box, 0);
+    }
+}
+
+// None stands so near to the highest number that it could run over it, however long he plays on.
+void PrefsContainer::BoundCounts() {
+    constexpr int most = 1'000'000'000;
+    for (const Field& field : StaticType().fields) {
+        if (field.kind != &fieldKind<int>) continue;
+        int& count = *static_cast<int*>(FoundField{&field, this}.Place());
+        count = std::clamp(count, -most, most);
     }
 }
 

@@ -151,6 +151,7 @@ struct PrefsContainer {
     DESCRIBED(PrefsContainer)
 
 private:
+    void BoundCounts();
     void EquipOwnedRifle();
     void SwitchModsToPerks();
 };

@@ -4,6 +4,7 @@
 #include "game/backend/ConnectionChecker.h"
 #include "game/content/StringManager.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/ui/PopupManager.h"
 #include "online/games/GameService.h"
 
@@ -35,7 +36,7 @@ Answer<bool> GooglePlayManager::SignIn() { return CoroutineManager::Begin(&TrySi
 Ref<Popup> GooglePlayManager::OfferSignIn() {
     static constexpr const char *runsKey = "SessionGameVantor", *acceptedKey = "PlayGameServicesLogin";
     Settings& settings = global<Settings>();
-    const int run = settings.GetInt(runsKey) + 1;
+    const int run = GlobalHelper::Sum(settings.GetInt(runsKey), 1);
     settings.SetInt(runsKey, run);
     const bool isDue = run <= 2 || run % 2 == 0, exists = !global<online::GameService>().signIn.fails;
     if (!isDue || !exists || IsSignedIn() || settings.GetInt(acceptedKey) != 0 || settings.GetInt("dontAskMe1") != 0 ||

@@ -8,6 +8,7 @@
 #include "game/content/ParameterManager.h"
 #include "game/content/TSVData.h"
 #include "game/foundation/CoroutineManager.h"
+#include "game/foundation/GlobalHelper.h"
 #include "game/foundation/SessionInfo.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PrefsContainer.h"
@@ -162,7 +163,8 @@ void VantorRater::NoAction() {
     const int most = GetInt("not_now_never_show");
     if (most < 1) return;
     int& skips = global<VantorRater>().skips;
-    if (++skips >= most) skips = disabledBySkips;
+    skips = GlobalHelper::Sum(skips, 1);
+    if (skips >= most) skips = disabledBySkips;
     Save();
 }
 

@@ -282,13 +282,13 @@ void HudTutorial::TurnToArrow() {
         TutorialManager::ChangeStep(TutorialStep::InfraZoomIn);
 }
 
-// He had nearly turned to it when time stopped: the scope opens on it.
+// The player had nearly turned to the animal when time stopped: the scope opens on it.
 void HudTutorial::EndTurn() {
     const NearCross target = FindTargetNearCross();
     if (target.distance < 1) Level::Current()->aim->LookTowards(target.place, 1 - std::exp(-8 * FrameTime()));
 }
 
-// It is told again whenever the scope opens.
+// The step InfraAimAtLung is told again whenever the scope opens.
 void HudTutorial::LetShoot() {
     if (TimeManager::CanUnfreeze()) return;
     AnalyticsHelper::StepEvent("tutorial_mission2_life_detection");

@@ -50,7 +50,7 @@ void GiveCrystalBullet() {
                                               }});
 }
 
-// What has covered it for a while is gone.
+// Shows the lesson's cloud again once what has covered it is gone.
 void RemindOfBullet() {
     auto& lesson = global<TutorialManager>().boostTutStep;
     if (lesson != BoostTutStep::ShowIndicator) return;

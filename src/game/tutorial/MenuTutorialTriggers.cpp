@@ -71,7 +71,7 @@ void LookAgain() {
     if (!BaseLoader::Instance()) BeginSmallOne(MenuControl::Instance()->GetCurrentPaneType());
 }
 
-// What only points at something begins anew when it can be seen again.
+// A lesson that only points at a thing begins anew when that thing can be seen again.
 void StepBack() {
     auto& tutorial = global<TutorialManager>();
     if (tutorial.achievementTutStep == AchievementsTutStep::OpenAchievemenents)

@@ -54,7 +54,7 @@ private:
     }
 };
 
-// Each time at half the size, then as often once more at the last one.
+// Softens the picture at half the size each time, then as often once more at the smallest one.
 Resource<Texture> OutOfFocus(const Pixels& seen, float blur, int iterations, int downScale) {
     Resource<Texture> view = Texture::Make(seen);
     Material material{.shader = "blur"};

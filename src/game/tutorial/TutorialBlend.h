@@ -12,7 +12,7 @@ using namespace engine;
 class TutorialBlend : public Graphic {
 public:
     // How dark all else becomes within animTime seconds; without parts nothing does, and below 0 there is only the ring.
-    // It may be told anew in each frame.
+    // Can be called in each frame.
     void Show(const std::vector<Ref<Rectangle>>& parts, float alpha = 0, float animTime = 0,
               const std::vector<Ref<Rectangle>>& darkParts = {});
     void BeginAnew();  // the next shade comes up from nothing

@@ -46,20 +46,20 @@ Ref<Popup> FindTopPopup() {
     return popups ? popups->GetTopPopup() : nullptr;
 }
 
-// One that only waits for a press hides nothing.
+// A popup that only waits for a press hides nothing.
 bool IsBehindPopup(const Rectangle& place) {
     const Ref<Popup> top = FindTopPopup();
     return top && top->type != PopupType::TapToContinuePopup && place.Owner().GetAbove<Popup>() != top;
 }
 
-// A popup hides all but what stands in it, unless told otherwise. A button is meant once it can be pressed.
+// Where a step points: not behind a popup, unless told otherwise, and at a button only once that can be pressed.
 Ref<Rectangle> FindPlace(std::string_view name, bool evenBehindPopup = false) {
     const Ref<Rectangle> place = global<TutorialPlaces>().FindSeen(name);
     if (!place || (!evenBehindPopup && IsBehindPopup(*place))) return nullptr;
     const Ref<UIButton> button = place->Owner().Get<UIButton>();
     if (!button) return place;
     const Ref<Popup> around = place->Owner().GetAbove<Popup>();
-    const bool isOpen = (around && around == FindTopPopup()) || global<Global>().InputEnabled();  // its page
+    const bool isOpen = (around && around == FindTopPopup()) || global<Global>().InputEnabled();
     return isOpen && button->isInteractive && button->IsEnabled() ? place : nullptr;
 }
 
@@ -70,13 +70,13 @@ std::vector<Ref<Rectangle>> FindPlaces(const std::vector<TutorialElementID>& ele
     return places;
 }
 
-// The boss comes all the same, and it can be tried again.
+// The boss opens all the same, and the hunt can be tried again.
 bool IsSecondHuntLost() {
     return TutorialManager::CurrentStep(TutorialStep::BossUnlocked) &&
            PlayerProgress::GetTierProgress(1).tierStoryMissionNo == 2;
 }
 
-// What is told would hide what there is to see.
+// Something happens that the step's clouds would hide.
 bool IsCoveredBy(Happened what) {
     const auto& lessons = global<TutorialManager>();
     switch (what) {
@@ -92,7 +92,7 @@ bool IsCoveredBy(Happened what) {
     }
 }
 
-// What asks for a press anywhere.
+// The line of a popup that asks for a press anywhere.
 Ref<Rectangle> FindPressLine() {
     const Ref<Popup> top = FindTopPopup();
     return top && top->type == PopupType::TapToContinuePopup ? top->Owner().FindChild("Safe/Hint")->Get<Rectangle>()
@@ -168,7 +168,7 @@ void TutorialController::Frame() {
     ShowClouds();
     std::vector<Ref<Rectangle>> light = FindPlaces(shown->masks);
     if (const Ref<Rectangle> line = light.empty() ? nullptr : FindPressLine()) light.push_back(line);
-    const bool isShaded = !isMain || !FindTopPopup();  // the main one leaves popups as light as they are
+    const bool isShaded = !isMain || !FindTopPopup();  // the main tutorial leaves popups as light as they are
     tutorialBlend->Show(light, isShaded ? dimming : -1, shown->animTime, FindPlaces(shown->antiMasks));
     focus.isFramed = light.empty() || !focus.selected || !(focus.selected->Owner().Get<Rectangle>() == light.front());
     LockButtons();
@@ -227,7 +227,7 @@ void TutorialController::WriteClouds() {
         if (cloud.write) cloud.element->label->RefreshText(cloud.write());
 }
 
-// What only flashes by while its screen opens gets none.
+// A thing that only flashes by while its screen opens gets no cloud.
 void TutorialController::ShowClouds() {
     constexpr float steady = 0.1f;
     bool isBehindPopup = false;
@@ -249,8 +249,8 @@ void TutorialController::ShowClouds() {
     if (std::exchange(canvas->order, order) != order) canvas->Changed();
 }
 
-// All others only while something that is free can be pressed: nobody is locked in. Whoever has an account, reads
-// another language or wants to leave gets there at any time.
+// A step that leaves only some buttons free locks the others once one of the free ones can be pressed: nobody is locked
+// in. Whoever has an account, reads another language or wants to leave gets there at any time.
 void TutorialController::LockButtons() {
     TutorialLock& lock = global<TutorialLock>();
     const TutorialLock before = lock;
@@ -275,13 +275,13 @@ void TutorialController::ShowLocks() {
     for (const Ref<UIButton>& button : FindAll<UIButton>()) button->ShowLock();
 }
 
-// What a menu's step only points at.
+// The thing that a menu's step lights up without leading to a button.
 Ref<Rectangle> TutorialController::FindPointedAt() const {
     const bool isInMenu = shown->buttons.empty() && !shown->masks.empty() && MenuControl::Instance() && !FindTopPopup();
     return isInMenu ? FindPlace(NameOf(shown->masks.front())) : nullptr;
 }
 
-// For keys and pad, whatever the screen itself selects as it opens.
+// Keys and pad are led to this place, whatever the screen itself selects as it opens.
 void TutorialController::LeadKeys(const Ref<Rectangle>& place, bool isLocked) {
     constexpr float opening = 0.5f;
     Focus& focus = global<Focus>();
@@ -292,7 +292,7 @@ void TutorialController::LeadKeys(const Ref<Rectangle>& place, bool isLocked) {
     if (ledFor < opening || isLost) focus.Select(button);
 }
 
-// Others hold it too: it changes only when this does.
+// A popup that was pressed away has released the back key: it is held anew only when the step's own wish changes.
 void TutorialController::HoldBackKey(bool isWanted) {
     if (std::exchange(holdsBackKey, isWanted) != isWanted) global<MenuInput>().EscapeSupressedByTutorial = isWanted;
 }

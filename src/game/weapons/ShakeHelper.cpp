@@ -26,7 +26,7 @@ void ShakeHelper::Frame() {
     percentage = std::min(percentage + FrameTime() / shakeTime, 1.f);
     const auto either = [this](float most) { return most * Strength() * chance.Real(-1, 1); };
     Owner().at = newPos = {either(shakeAmount.x), either(shakeAmount.y), either(shakeAmount.z)};
-    // What lies far away hardly shows it: the rifle does, and it still hits where he aims.
+    // A far view hardly shows the shaking, the rifle does; the bullet still goes where the player aims.
     const auto level = Level::Current();
     const Ref<Camera> rifleView = level && level->cameras ? level->cameras->gunViewCamera : nullptr;
     if (rifleView) rifleView->Owner().at = newPos * 0.2f;

@@ -19,7 +19,7 @@ namespace game {
 DESCRIBE(Weapon, Component) {
     FIELDS(gunViewCamera, fov4_3, fov16_9, fovCurve, weaponScale, boltActionSoundSample, weaponAnimator, weaponEffects,
            weaponShootHelper);
-    UNSAVED(weaponState, zoomStatus, zoomed, queuedZoom, clipSize, ammoLeftInMagazine, currentZoom, timeElapsed);
+    UNSAVED(weaponState, zoomStatus, zoomed, clipSize, ammoLeftInMagazine, currentZoom, timeElapsed);
 }
 
 void Weapon::Created() {
@@ -154,6 +154,7 @@ void Weapon::IdleState() { Start(IdleSettling()); }
 
 Sequence Weapon::IdleSettling() {
     co_await Until([this] { return !weaponAnimator->IsInTransition(); });
+    if (Scope() == ScopeState::Opening) co_return;  // he pressed for it in the meantime
     SetState(WeaponState::Idle);
     global<Events>().onHandsFree.Raise();
 }

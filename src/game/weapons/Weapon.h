@@ -72,11 +72,11 @@ public:
     void PressZoom();  // one that comes too early waits
     void Zoom();       // opens or closes the scope; a busy rifle opens it as soon as it is ready
     bool CanZoom() const;
-    bool IsZoomAwaited() const { return awaitedZoom.IsRunning(); }        // a press waits
-    bool HasQueuedZoom() const { return queuedZoom && IsZoomAwaited(); }  // for a busy rifle: its button shows it
+    bool HasQueuedZoom() const { return queuedZoom.IsRunning(); }  // the scope opens by itself: its button shows it
+    bool IsZoomAwaited() const { return earlyPress.IsRunning() || HasQueuedZoom(); }
     bool ZoomChangeSupressed() const;
     bool ZoomWithJoystick(float value);  // true: suppressed, or at a limit
-    void ResetQueuedZoom();              // no press waits any more
+    void ResetQueuedZoom();              // nothing waits any more
     void BreakOffZoom();                 // a scope that is still opening goes back the way it came
     void ScopeHasClosed();               // the rifle at hand shows in its eyepiece what the scope showed
     void SetCurrentZoom(float zoom);
@@ -154,7 +154,7 @@ private:
     void HandleShot();
     void ReloadAtOnce();
     void ShootAnim();
-    bool IsBoltDue() const;  // of a shot whose animation has not begun
+    bool IsAboutToMove() const;  // its state doesn't tell it yet
     void AlertEnemies();
 
     bool IsSteady() const;  // a press counts at once
@@ -170,7 +170,8 @@ private:
     void SetZoomCameraFov();
     void ForceZoomFov();
 
-    Sequence AwaitedZoom();
+    Sequence PressSoon();
+    Sequence OpenSoon();
     Sequence IdleSettling();
     Sequence DelayedShootAnim(float delay);
     Sequence ScopeFade(bool isIn);
@@ -192,7 +193,6 @@ private:
     WeaponState weaponState = WeaponState::Idle;
     ZoomStatus zoomStatus = ZoomStatus::UnZoomed;
     bool zoomed = false;        // what the player wants
-    bool queuedZoom = false;    // he will, as soon as the weapon is idle
     float open = 0, glass = 0;  // how far the eye is at the scope, and its glass has faded in
     bool initialized = false;
     float timeElapsed = 1000;  // since the last shot; the first one may come at once
@@ -204,8 +204,9 @@ private:
     float desiredFOV = 20, fovVelocity = 0;
     float baseFOV = 48, gunCamBaseFov = 40;
     Event<> onZoomedOut;
-    double timePressed = -1000, timeZoom = -1000;  // of the last press, and of the last one that counted or shot
-    Run awaitedZoom, scopeFade, shotDelay;
+    double timePressed = -1000, timeZoom = -1000;  // of the last press, and of the last one that counted
+    Run earlyPress, queuedZoom;
+    Run scopeFade, shotDelay;
     DESCRIBED(Weapon)
 };
 ENUM_NAMES(Weapon::WeaponState, Idle, ZoomIn, ZoomOut, Zoomed, Reload, Bolt, Shot)

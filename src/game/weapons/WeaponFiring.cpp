@@ -34,7 +34,6 @@ bool Weapon::CanShoot() const {
 }
 
 void Weapon::TryShoot() {
-    timeZoom = global<Clock>().realTime;
     if (IsLocked()) return;
     if (ammoLeftInMagazine <= 0) SoundManager::Play("EmptyRifle");
     if (!CanShoot()) return;
@@ -106,7 +105,9 @@ void Weapon::ShootAnim() {
     weaponAnimator->Trigger("Shoot");
 }
 
-bool Weapon::IsBoltDue() const { return shotDelay.IsRunning() || weaponAnimator->Get("Shoot") > 0; }
+bool Weapon::IsAboutToMove() const {
+    return shotDelay.IsRunning() || weaponAnimator->Get("Shoot") > 0 || weaponAnimator->IsInTransition();
+}
 
 void Weapon::KillCamShot() { Phase::Enter(LevelPhase::KillCam); }
 

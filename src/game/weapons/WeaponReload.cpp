@@ -20,7 +20,7 @@ void Weapon::SetAmmoLeft(int rounds) {
 
 bool Weapon::CanReload() const {
     const bool isReady = weaponState == WeaponState::Idle || weaponState == WeaponState::Zoomed;
-    return isReady && !IsBoltDue() && !weaponAnimator->IsInTransition();
+    return isReady && !IsAboutToMove();
 }
 
 void Weapon::Reload() {

@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-constexpr double zoomPause = 0.8;       // seconds between two presses that count, or a shot and a press
+constexpr double zoomPause = 0.8;       // seconds between two presses that count
 constexpr double doubleClick = 0.3;     // seconds within which a second press is none
 constexpr float zoomOutFov = 48;        // by which the aim is slowed without the scope
 constexpr float zoomDamp = 0.2f;        // seconds until a new zoom stands
@@ -53,53 +53,50 @@ bool Weapon::CanZoom() const {
     return (Level::HasControl() || lesson.needsScope) && !lesson.locksScope;
 }
 
-// While one waits, or the scope is to come back by itself, others change nothing.
+// While a press waits, others change nothing. But a scope that waits for nothing but the end of his steps opens at once.
 void Weapon::PressZoom() {
     const double now = global<Clock>().realTime;
     if (now - timePressed < doubleClick) return;
     timePressed = now;
+    if (HasQueuedZoom() && CanOpenScope()) ResetQueuedZoom();
     if (IsZoomAwaited()) return;
     if (IsSteady()) Zoom();
-    else awaitedZoom = Start(AwaitedZoom());
+    else earlyPress = Start(PressSoon());
 }
 
 bool Weapon::IsSteady() const {
     const bool isPauseOver = global<Clock>().realTime - timeZoom >= zoomPause;
-    return isPauseOver && !IsBoltDue() && Scope() != ScopeState::Opening;
+    return isPauseOver && !IsAboutToMove() && Scope() != ScopeState::Opening;
 }
 
-bool Weapon::CanOpenScope() const {
-    return Scope() == ScopeState::Closed && weaponState == WeaponState::Idle && !IsBoltDue();
+Sequence Weapon::PressSoon() {
+    co_await Until([this] { return IsSteady(); });
+    if (gunController->isZoomOffered) Zoom();  // else a lesson goes on from the scope that is open
 }
 
 void Weapon::Zoom() {
     if (!CanZoom() || HasQueuedZoom()) return;
     timeZoom = global<Clock>().realTime;
-    const ScopeState scope = Scope();
-    if (scope == ScopeState::Open) CloseScope();
+    if (Scope() == ScopeState::Open) CloseScope();
     else if (CanOpenScope()) OpenScope();
-    else if (scope != ScopeState::Opening && gunController->isZoomOffered) QueueZoom();
+    else if (Scope() != ScopeState::Opening && gunController->isZoomOffered) QueueZoom();
 }
+
+bool Weapon::CanOpenScope() const { return weaponState == WeaponState::Idle && !IsAboutToMove(); }
 
 void Weapon::QueueZoom() {
     ResetQueuedZoom();
-    queuedZoom = true;
-    awaitedZoom = Start(AwaitedZoom());
+    queuedZoom = Start(OpenSoon());
 }
 
-// Here a press waits until the scope stands, and a queued scope until the rifle is ready.
-Sequence Weapon::AwaitedZoom() {
-    co_await Until([this] {
-        if (!queuedZoom) return IsSteady();
-        return CanOpenScope() && CanZoom() && !Level::Current()->steps->IsMoving();
-    });
-    if (std::exchange(queuedZoom, false)) OpenScope();
-    else if (gunController->isZoomOffered) Zoom();  // else a lesson goes on from the scope that is open
+Sequence Weapon::OpenSoon() {
+    co_await Until([this] { return CanOpenScope() && CanZoom() && !Level::Current()->steps->IsMoving(); });
+    OpenScope();
 }
 
 void Weapon::ResetQueuedZoom() {
-    Stop(awaitedZoom);
-    queuedZoom = false;
+    Stop(earlyPress);
+    Stop(queuedZoom);
 }
 
 void Weapon::OpenScope() {

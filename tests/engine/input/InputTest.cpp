@@ -111,6 +111,8 @@ TEST_F(InputTest, SticksRestInTheMiddleAndTriggersAreKeys) {
     EXPECT_EQ(After({{.kind = Report::PadRemoved}}), "-pad a -pad right trigger");
     EXPECT_EQ(input.Axis("pad left y"), 0);
     EXPECT_FALSE(input.HasPad());
+    EXPECT_EQ(After({axis("pad right trigger", 1), axis("pad right trigger", 0)}), "+pad right trigger");
+    EXPECT_EQ(After({}), "-pad right trigger") << "also a pull that one frame saw whole";
 }
 
 }

@@ -24,6 +24,7 @@
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/WeaponStats.h"
+#include "game/services/ModeAnalytics.h"
 
 #include <limits>
 
@@ -49,6 +50,14 @@ TEST_F(PlayerDataTest, AmountsNeverRunOver) {
     EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), PlayerItems::GetMost(Constants::ENERGY_ID));
     PlayerItems::Spend(Constants::ENERGY_ID, most);
     EXPECT_EQ(PlayerItems::Get(Constants::ENERGY_ID), 0);
+}
+
+TEST_F(PlayerDataTest, ACountThatWasSavedAtItsLimitGoesOn) {
+    Prefs().storyAttemptAmount = Prefs().totalShots = most;
+    StartAgain();
+    ModeAnalytics::SendStart(GameMissionData());
+    EXPECT_GT(Prefs().storyAttemptAmount, 0);
+    EXPECT_GT(++Prefs().totalShots, 0);
 }
 
 TEST_F(PlayerDataTest, EachItemKeepsItsRulesWhicheverWayItComes) {

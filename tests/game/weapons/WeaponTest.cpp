@@ -404,6 +404,16 @@ TEST_F(WeaponTest, TheScopeComesBackOnceHeHasSteppedAside) {
     Wait(1.5f);
     button->OnClick({});
     Wait(4);
+    gun->Zoom();
+    Wait(1);
+    EXPECT_TRUE(weapon->IsZoomed()) << "or as soon as he presses for it";
+    button->OnRelease({});
+    weapon->SetAmmo();
+
+    gun->Shoot();
+    Wait(1.5f);
+    button->OnClick({});
+    Wait(4);
     Level::Current()->steps->DisableMove();
     Wait(1);
     EXPECT_TRUE(weapon->IsZoomed()) << "who attacks him holds him: he stands, though he still presses the button";

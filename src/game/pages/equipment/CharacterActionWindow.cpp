@@ -90,6 +90,8 @@ void CharacterActionWindow::ShowOwned(const CharacterEquipmentContent& garment) 
     }
     const EquipmentUpgrade* next = EquipmentUpgradeContent::Get(garment.upgradeRouteId, owned.upgradeLevel + 1);
     if (!next) return ShowState("maxed_id", "icons/check");
+    title->RefreshWithParams("armory_to_level", {garment.GetName().text, owned.upgradeLevel + 1});
+    level->Clear();
     PurchaseTexts texts{.header = "upgrade_confirmation",
                         .what = garment.GetName(),
                         .picture = CharacterMenuModel::TakePicture(garment),

@@ -153,7 +153,7 @@ void CharacterPane::OnEquipmentChanged(int place) {
     CentreViewed();
 }
 
-// He keeps turning; now he shows himself from the front again.
+// The hunter may have been turned about; now he shows himself from the front again.
 void CharacterPane::OnGarmentChanged() {
     if (!IsVisible()) return;
     if (SelectedEquipmentPart != CharacterEqPart::None) stage->MoveToPartPos(int(SelectedEquipmentPart) - 1);

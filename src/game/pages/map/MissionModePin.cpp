@@ -68,7 +68,7 @@ void MissionModePin::Deselect() {
     if (modeStatus != Status::Hidden) Draw();
 }
 
-// It rocks on its tip, twice, and rests.
+// The pin rocks on its tip, twice, and rests.
 void MissionModePin::Frame() {
     constexpr double period = 2.4, rocking = 1.2;
     const double time = std::fmod(global<Clock>().realTime, period);

@@ -41,7 +41,7 @@ void BoxPanelController::ShowSure(const LootboxData& box) const {
 
 namespace {
 
-// What a drawn one is, is known when the crate is opened; its quality or level may be known before.
+// Which addon or perk is drawn shows when the crate is opened; its quality or level may be known before.
 ThingLook GetChanceLook(const LootboxData::LevelReward& reward) {
     const bool isAddon = reward.type == RewardType::Mod;
     ThingLook look{"slots/addon", isAddon ? "icons/addon" : "icons/perk", "slots/frame-random", {}};

@@ -183,7 +183,7 @@ private:
         co_await ShowRow(false);
     }
 
-    // It falls before its camera, trembles, and its lid flies open.
+    // The crate falls before its camera, trembles, and its lid flies open.
     Sequence OpenCrate() {
         constexpr float length = 2, landing = 0.3f, opening = 1.47f;
         co_await NextFrame();  // the film knows its size
@@ -245,7 +245,7 @@ private:
         co_await Move(0.2f, [](float) {});
     }
 
-    // One after the other, while the crate falls out of the picture.
+    // One card after the other flies there, while the crate falls out of the picture.
     Sequence GatherInPile(std::vector<Scattered> scattered) {
         constexpr float apart = 0.1f, flight = 0.5f;
         const float all = apart * float(scattered.size()) + flight, wayOut = film->Rect().Size().y + 40;
@@ -353,7 +353,7 @@ private:
         });
     }
 
-    // They stay until the row's own lie in their place.
+    // The cards of the pile stay until those of the row lie in their place.
     void ReplaceCards(const std::vector<Ref<Object>>& tiles) {
         for (const Ref<Object>& holder : {shown, pile, front})
             for (const Ref<Object>& card : holder->Children()) card->Destroy();
@@ -438,7 +438,7 @@ private:
         tile.scale = {size, size, 1};
     }
 
-    // One after the other they leave the pile, where they lie side by side until then.
+    // One after the other the cards leave the pile, where they lie side by side until then.
     Sequence SpreadCards(std::vector<Ref<Object>> tiles) {
         constexpr float flight = 0.5f;
         const float apart = flight / float(tiles.size()), all = flight + apart * float(tiles.size() - 1);
@@ -514,7 +514,7 @@ private:
     float startScale = 0.8f;
     Curve positionXCurve{{{0, 0}, {1, 1}}}, positionYCurve{{{0, 0, 0, -1}, {1, 1, 2, 0}}};
     Curve rotationCurve = positionXCurve, scaleCurve = positionXCurve;
-    // Those that were seen go into the row, and back for a video.
+    // Cards that were seen go into the row, and back for a video.
     Curve pullXAnim{{{0, 0, 0, 3}, {1, 1}}};
     Curve pullYAnim = pullXAnim, pullScaleAnim = pullXAnim;
 

@@ -213,6 +213,7 @@ void ShopItem::ClickAction() {
                   .what = StringManager::Get(row->nameTextID),
                   .picture = PictureOf(*row),
                   .priceColour = NamedColour("text"),
+                  .note = ShopItems::GetReward(*row).GetGain(),
                   .onBought = {this,
                                [this] {
                                    ReportPurchase();

@@ -117,7 +117,7 @@ private:
         if (const Ref<TopBar> bar = TopBar::Instance()) bar->ForcePvPCurrency(inPlaceOfGold);
     }
 
-    // Those that fit stand under the tabs; of more, the next one is seen to come.
+    // Cards that all fit stand under the tabs; where there are more, the next one is partly seen.
     void SpaceCards() {
         constexpr float wide = 16, narrow = 7;
         const Ref<Line> row = list->Owner().Get<Line>();
