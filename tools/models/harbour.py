@@ -35,7 +35,7 @@ RAMP = ((-4, 2.5, 23.5), (-66, 34, 2.6))  # up to the first place, whose hill is
 LIGHTHOUSE = (7, -16)
 LAMPS = (76, 108, 140, 170)  # along the quay
 AREA = (-300, 96, -70, 360)  # where animals may walk: from and to in x and z
-HERO = (-3.4, 103)  # where the hunter stands after a hunt; before him the camera looks at him
+HERO = (-4.9, 104.8)  # where the hunter stands after a hunt; before him the camera looks at him
 SHOWCASE = (-41, 39)  # between the animal that a hunt presents and the camera that looks at it from near the ground
 
 
@@ -453,7 +453,8 @@ def look_outs():
 
 
 def hill_tops():
-    return [hill_top(ground, *place['at'], TURF, BLADES).open_up(0.5, rays=16, floor=0.4) for place in PLACES]
+    tops = [hill_top(ground, ground_colour, *place['at'], TURF, BLADES) for place in PLACES]
+    return [top.open_up(0.5, rays=16, floor=0.4) for top in tops]
 
 
 def palm(at, high):

@@ -206,8 +206,7 @@ def soften(floor, n, colour, is_round=False):
     share = 1 if is_round else 0.7 * smooth(0.80, 0.95, (mean * flat).sum(2, keepdims=True))
     normal = flat * (1 - share) + mean * share
     floor.n[0][:n] = normal / np.linalg.norm(normal, axis=2, keepdims=True)
-    level = np.repeat(abs(face[:, 2]) / np.linalg.norm(face, axis=1), 3)
-    corners = colour(p.reshape(-1, 3)[:, (0, 2, 1)] * (-1, 1, -1), level).reshape(-1, 3, 3)
+    corners = colour(p.reshape(-1, 3)[:, (0, 2, 1)] * (-1, 1, -1), abs(mean[..., 2]).ravel()).reshape(-1, 3, 3)
     floor.c[0][:n] = corners * (1 + rng.uniform(-0.05, 0.05, (n, 1, 1)))
 
 
@@ -319,8 +318,9 @@ def framing(wood, leaves, at, yaw, material='weathered'):
     return s
 
 
-def hill_top(ground, x, z, tones, blades, reach=13, material='weathered'):
-    """The ground around a place once more, with finer facets and grass: it is seen from very near. A surface."""
+def hill_top(ground, ground_colour, x, z, tones, blades, reach=13, material='weathered'):
+    """The ground around a place once more, with finer facets and grass: it is seen from very near. At its edge it has
+    the colours of the ground. A surface."""
 
     def high(a, b):
         bumps = 0.05 * np.sin(a * 2.3 + b) * np.cos(b * 1.7 - a * 0.6)
@@ -329,7 +329,8 @@ def hill_top(ground, x, z, tones, blades, reach=13, material='weathered'):
     def colour(p, level):
         w = wobble(p, 5, 3) + 0.5 * wobble(p, 1.8, 4)
         c = mixed(col(tones[0]), col(tones[1]), smooth(-0.2, 0.7, w))
-        return mixed(c, col(tones[2]), smooth(0.25, 0.9, wobble(p, 4, 9)) * 0.6)
+        c = mixed(c, col(tones[2]), smooth(0.25, 0.9, wobble(p, 4, 9)) * 0.6)
+        return mixed(c, ground_colour(p, level), smooth(reach - 7, reach - 3, np.hypot(p[:, 0] - x, p[:, 2] - z)))
 
     steps = np.arange(-reach, reach + 0.1, 0.95)
     out = [sheet(x + steps, z + steps, high, colour)]

@@ -144,7 +144,8 @@ void ShadowMap::Kept::Show(int newLeft, int newBelow) {
                       area.high.z};
     toShown = ToScreen(shownArea) * toSun;
     const Vec3 size = shownArea.Size();
-    const float least = 1.3f / float(Width()), most = 2 * least;  // a softer edge would fall into two
+    // Softer edges would fall into two, and the shadow of a rope or a rail as a whole.
+    const float least = 0.9f / float(Width()), most = 2.6f / float(Width());
     half = {Matrix::Placed({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f}) * toShown,
             {Clamp(0.02f / size.x, least, most), Clamp(0.02f / size.y, least, most),
              std::max({pixel.x * 2.4f, pixel.y * 2.4f, 0.012f}), 0}};

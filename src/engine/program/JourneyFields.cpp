@@ -102,6 +102,7 @@ void SetFieldAt(const std::string& path, const std::string& text) {
     reader.here = &*object;
     named.found.field->kind->read(named.found.Place(), ParseYaml(text), reader);
     reader.ThrowProblems();
+    global<World>().Refresh(*named.component);  // it may be on or off now
     World::TellFields(*named.component);
 }
 
