@@ -188,12 +188,18 @@ void MenuControl::PaneShown(Pane& pane) {
 void MenuControl::GoToStageMenu() {
     PopupManager::Instance()->CloseAllPopups();
     if (const auto menu = Instance()) menu->ShowStagePane();
-    PlayFabConnection::ReLoginToCustom();
+    PlayFabConnection::Login();
 }
 
-// Who plays on another device is led to the map in any case.
+void MenuControl::SessionTicketPopup() {
+    PopupFactory::SessionTicketPopup({nullptr, [] {
+                                          PlayFabConnection::ReLoginToCustom();  // calls before it would be refused
+                                          GoToStageMenu();
+                                      }});
+}
+
 void MenuControl::ServiceErrorPopup(const Outcome& outcome, Callback<> onClose) {
-    outcome.IsPlayedElsewhere() ? PopupFactory::SessionTicketPopup(&GoToStageMenu)
+    outcome.IsPlayedElsewhere() ? SessionTicketPopup()
                                 : PopupFactory::GenericErrorPopup(outcome.Code(), std::move(onClose));
 }
 

@@ -32,9 +32,9 @@ public:
     void RefreshCurrentPane();
     PaneType GetCurrentPaneType() const;
 
-    // Closes all popups and logs in again: another device has taken over the session.
-    static void GoToStageMenu();
-    static void ServiceErrorPopup(const Outcome& outcome, Callback<> onClose = {});  // of the backend
+    static void GoToStageMenu();       // closes all popups and logs in again
+    static void SessionTicketPopup();  // another device has taken over the session; leads to the map
+    static void ServiceErrorPopup(const Outcome& outcome, Callback<> onClose = {});  // either of them
 
     // Of the menu's buttons.
     void ShowShopPane();

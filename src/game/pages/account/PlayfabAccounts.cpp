@@ -29,8 +29,7 @@ struct Service {
 
 void GiveUp(const Outcome& failed, Callback<> onClose = {}) {
     PopupManager::Instance()->CloseLoadingPopup();
-    if (failed.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
-    else PopupFactory::GenericErrorPopup(failed.Code(), std::move(onClose));
+    MenuControl::ServiceErrorPopup(failed, std::move(onClose));
 }
 
 bool IsMissing(const std::string& token) {
@@ -54,7 +53,7 @@ Sequence EndWithName(Ref<Popup> popup, bool isChanged) {
     PopupFactory::ShowLoadingPopup();
     const Outcome upload = co_await PlayFabConnection::SendPrefs();
     PlayfabAccounts::ClosePopups();
-    if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+    if (upload.IsPlayedElsewhere()) MenuControl::SessionTicketPopup();
     else global<PlayfabAccounts>().onSuccess.Raise();
 }
 

@@ -44,7 +44,7 @@ private:
         }
         PopupManager::Instance()->CloseLoadingPopup();
         if (!IsAlive()) co_return;
-        if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+        if (login.IsPlayedElsewhere()) MenuControl::SessionTicketPopup();
         else if (login.error == ErrorType::InvalidEmailOrPassword || login.error == ErrorType::AccountNotFound)
             password->Tell("account_error_wrong_mail");
         else password->TellFailure(login);

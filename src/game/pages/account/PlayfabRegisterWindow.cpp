@@ -39,14 +39,14 @@ private:
         if (!link.IsGood()) {
             PopupManager::Instance()->CloseLoadingPopup();
             if (!IsAlive()) co_return;
-            if (link.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+            if (link.IsPlayedElsewhere()) MenuControl::SessionTicketPopup();
             else Explain(link);
             co_return;
         }
         co_await PlayFabConnection::ChangeName(name);
         const Outcome upload = co_await PlayFabConnection::SendPrefs();
         PlayfabAccounts::ClosePopups();
-        if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+        if (upload.IsPlayedElsewhere()) MenuControl::SessionTicketPopup();
         else global<PlayfabAccounts>().onSuccess.Raise();
     }
     void Explain(const Outcome& link) {

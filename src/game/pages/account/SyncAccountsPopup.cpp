@@ -29,7 +29,7 @@ Sequence TellOnceQuiet(void (*tell)()) {
 
 void TellThatItIsOpenElsewhere() {
     const bool comesBack = !PlayFabConnection::IsLogged();  // he has been told by somebody else
-    if (!comesBack) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+    if (!comesBack) MenuControl::SessionTicketPopup();
 }
 
 void ForgetNews() { CoroutineManager::StopC(global<WaitingNews>().run); }
@@ -45,7 +45,7 @@ Sequence GoBack() {
     PopupFactory::ShowLoadingPopup();
     const Outcome login = co_await PlayFabConnection::ReLoginToCustom();
     PopupManager::Instance()->CloseLoadingPopup();
-    if (login.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+    if (login.IsPlayedElsewhere()) MenuControl::SessionTicketPopup();
     else TellThatNothingChanged();
 }
 
@@ -85,7 +85,7 @@ Sequence SyncAccountsPopup::Offer(std::string localNick) {
     if (!copy.IsGood()) co_await PlayFabConnection::ReLoginToCustom();
     const Ref<PopupManager> popups = PopupManager::Instance();
     popups->CloseLoadingPopup();
-    if (copy.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+    if (copy.IsPlayedElsewhere()) MenuControl::SessionTicketPopup();
     else if (!copy.IsGood()) PopupFactory::InfoPopup("error", "error_loading_progress", "button_ok");
     else Ask(ProgressSnapshot::CreateLocalSnapshot(localNick), copy);
 }
@@ -128,7 +128,7 @@ Sequence SyncAccountsPopup::UseLocalProgress() {
     const Outcome upload = co_await PlayFabConnection::KeepLocalProgress();
     if (!upload.IsGood()) co_await PlayFabConnection::ReLoginToCustom();
     PlayfabAccounts::ClosePopups();
-    if (upload.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+    if (upload.IsPlayedElsewhere()) MenuControl::SessionTicketPopup();
     else if (!upload.IsGood()) PopupFactory::GenericErrorPopup(upload.Code());
     else global<PlayfabAccounts>().onSuccess.Raise();
 }

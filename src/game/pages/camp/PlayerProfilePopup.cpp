@@ -91,7 +91,7 @@ private:
             co_return;
         }
         if (popup) popup->Close();
-        if (change.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+        if (change.IsPlayedElsewhere()) MenuControl::SessionTicketPopup();
         else if (!change.IsGood()) TellNoConnection(change.Code());
     }
     static void TellNoConnection(int code) {

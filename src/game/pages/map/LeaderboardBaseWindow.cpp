@@ -124,7 +124,7 @@ Sequence LeaderboardBaseWindow::LoadOnceQuiet() {
 
 void LeaderboardBaseWindow::ShowFailure(const Outcome& outcome) {
     ShowView(View::Failed);
-    if (outcome.IsPlayedElsewhere()) PopupFactory::SessionTicketPopup(&MenuControl::GoToStageMenu);
+    if (outcome.IsPlayedElsewhere()) MenuControl::SessionTicketPopup();
 }
 
 void LeaderboardBaseWindow::ShowHunter(GenericListItem& row, int position, const std::string& told, bool isOwn) {
