@@ -204,7 +204,7 @@ private:
     float desiredFOV = 20, fovVelocity = 0;
     float baseFOV = 48, gunCamBaseFov = 40;
     Event<> onZoomedOut;
-    double timePressed = -1000, timeZoom = -1000;  // of the last press, and of the last one that counted
+    double timePressed = -1000, timeZoom = -1000;  // of the last press, and of the last one that counted or shot
     Run earlyPress, queuedZoom;
     Run scopeFade, shotDelay;
     DESCRIBED(Weapon)

@@ -34,6 +34,7 @@ bool Weapon::CanShoot() const {
 }
 
 void Weapon::TryShoot() {
+    timeZoom = global<Clock>().realTime;
     if (IsLocked()) return;
     if (ammoLeftInMagazine <= 0) SoundManager::Play("EmptyRifle");
     if (!CanShoot()) return;

@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-constexpr double zoomPause = 0.8;       // seconds between two presses that count
+constexpr double zoomPause = 0.8;       // seconds between two presses that count, or a shot and a press
 constexpr double doubleClick = 0.3;     // seconds within which a second press is none
 constexpr float zoomOutFov = 48;        // by which the aim is slowed without the scope
 constexpr float zoomDamp = 0.2f;        // seconds until a new zoom stands
