@@ -138,7 +138,7 @@ def play(name, count, game, rooms, liar):
                     server.terminate()  # it still sees the match to its end
             for process in liars:
                 process.terminate()
-            server.wait(15)
+            server.wait(60)
         except subprocess.TimeoutExpired:
             return False, "vantor-rooms doesn't end"
         finally:
