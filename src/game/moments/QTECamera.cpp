@@ -76,6 +76,8 @@ void QTECamera::Face(Vec3 attacker) {
 void QTECamera::Show(const std::string& clip, float seconds) {
     const int before = bites;
     clips->Sample(clip, seconds);
+    const Vec2 size = lens->Size();
+    lens->fieldOfView *= Clamp(16 / 9.f * size.y / size.x, 1, 1.5f);  // the hunter has room in narrow windows, too
     if (bites <= before) return;
     spit->Play();
     SoundManager::Play("TeethSnap" + std::to_string(bites));
