@@ -32,6 +32,13 @@
 
 namespace game {
 
+namespace {
+
+// His name stands at the lower left: he is moved to the right and up, by parts of the picture's height.
+Quat BesideHisName(float fieldOfView, Vec2 way) { return Quat::FromEuler(Vec3{way.y, -way.x, 0} * fieldOfView); }
+
+}
+
 void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callback<> onEnd) {
     onAnimEnded = std::move(onEnd);
     Level::Current()->animals->BeginFilm(nullptr);  // they may stand near
@@ -161,10 +168,9 @@ void BossPresentation::LookFromTheHunter() {
     const Vec3 at = Blend(outlook.value_or(hunter.Position()), hunter.Position(), share);
     const float wide = global<Global>().fpsCameraFOV;
     const float closest = std::min(narrow, wide);
-    constexpr float raised = 0.13f;  // parts of the picture: below him stands his name
-    const Quat down = Quat::FromEuler({raised * closest, 0, 0});
     camera->Owner().SetPosition(at);
-    camera->Owner().SetRotation(Blend(Quat::Looking(middle - at) * down, hunter.Rotation(), share));
+    camera->Owner().SetRotation(
+        Blend(Quat::Looking(middle - at) * BesideHisName(closest, {0.1f, 0.13f}), hunter.Rotation(), share));
     camera->fieldOfView = Blend(closest, wide, share);
 }
 
@@ -182,6 +188,7 @@ void BossPresentation::LateFrame() {
     const Vec3 head = skull.Position() + skull.Parent()->Forward() * (0.2f * headLength);
     eye->SetPosition(Blend(foot, head, headShare));
     camera->Owner().LookAt(eye->Position());
+    camera->Owner().turn = camera->Owner().turn * BesideHisName(camera->fieldOfView, Vec2{0.16f, 0.05f} * nameShare);
 }
 
 void BossPresentation::OnEnd() {
@@ -194,7 +201,8 @@ DESCRIBE(BossCamSetup) { FIELDS(positionAnimNo, fovAnimNo); }
 
 DESCRIBE(BossPresentation, Component) {
     FIELDS(camPositionAnim, camFovAnim, cameraSetups, stage, eye, camera, previewBossNameLabel, previewObjectiveLabel,
-           enemyInformationLabel, enemyTypeIcon, player, roars, animCurve, timeSlowMo, headShare, placeShare);
+           enemyInformationLabel, enemyTypeIcon, player, roars, animCurve, timeSlowMo, headShare, nameShare,
+           placeShare);
     OPERATIONS(ChangeTimeSpeed, ShowFace, ShowPlace, OnEnd);
 }
 

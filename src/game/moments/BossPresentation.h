@@ -62,6 +62,7 @@ private:
     Curve animCurve;                     // the pace of the world, over all of the entrance
     float timeSlowMo = 5.4f;             // seconds of it
     float headShare = 0;                 // 0: the camera looks at his foot, 1: at his head
+    float nameShare = 0;                 // 1: his head leaves room for his name
     float placeShare = 0;                // 0: the hunter sees him alone, 1: the whole place
 
     Ref<NavPointEnemyController> boss;

@@ -51,6 +51,7 @@ void QTECamera::Enable(float headLength) {
     Owner().SetActive(true);
     const float size = 0.36f + 0.55f * headLength;  // nearer than the feet of a small one
     muzzle->scale = {size, size, size};
+    setback = 0.28f * std::max(headLength - 0.4f, 0.f);
     const auto lamp = muzzle->GetBelow<Lamp>();
     if (lampReach == 0) lampReach = lamp->reach;
     lamp->reach = lampReach * size;
@@ -75,6 +76,8 @@ void QTECamera::Face(Vec3 attacker) {
 void QTECamera::Show(const std::string& clip, float seconds) {
     const int before = bites;
     clips->Sample(clip, seconds);
+    const Vec2 size = lens->Size();
+    lens->fieldOfView *= Clamp(16 / 9.f * size.y / size.x, 1, 1.5f);  // the hunter has room in narrow windows, too
     if (bites <= before) return;
     spit->Play();
     SoundManager::Play("TeethSnap" + std::to_string(bites));
@@ -87,6 +90,7 @@ void QTECamera::Jolt() {
 
 void QTECamera::SeeWithOwnEyes() {
     muzzle->scale = {1, 1, 1};  // all come as near
+    setback = 0;
 }
 
 void QTECamera::Follow(Vec3 point) {
@@ -104,6 +108,7 @@ void QTECamera::LateFrame() {
 void QTECamera::PlaceLens() {
     Darken();
     Vec3 at = Owner().ToWorld(place->at);
+    at = at + Normalized(at - muzzle->Position()) * setback;
     if (const auto ground = FindGround(at + Vec3{0, 2, 0}, 4)) at.y = std::max(at.y, ground->point.y + 0.15f);
     lens->Owner().SetPosition(at);
     lens->Owner().LookAt(Blend(muzzle->Position(), followed, lookShare));

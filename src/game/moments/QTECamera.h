@@ -51,7 +51,8 @@ private:
     float flash = 1;      // how much brighter all is
     float lookShare = 1;  // of the way from the muzzle to what it follows, where it looks
 
-    float jolt = 0;  // 1: a tap has just come
+    float setback = 0;  // metres from the muzzle: beside a large head the hunter's face is seen, too
+    float jolt = 0;     // 1: a tap has just come
     float time = 0;
     Ref<Air> air;         // of the map
     float lampReach = 0;  // its own
