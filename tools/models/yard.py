@@ -245,16 +245,16 @@ def limb(points, thick, c, seg=5):
     return np.vstack(rings), f, [tint(c, 0.08) for _ in f]
 
 
-def leaning(side, c):
+def leaning(side, c, low=0.0):
     """A young tree beside him reaches into the picture from that side (1: right). Wherever he looks, he sees what its
-    branch grows from. The branch's way, and the wood."""
+    branch grows from. It stands so far below his feet. The branch's way, and the wood."""
     stem = np.array(
         [(3.4, -4, -1), (3.3, 0.9, -0.9), (3.1, 2.4, -0.6), (2.8, 3.2, 0.3), (2.4, 3.3, 1.4), (1.9, 2.95, 2.2),
          (1.4, 2.7, 2.5), (0.9, 2.58, 2.6), (0.5, 2.56, 2.6)]
     ) * (side, 1, 1)
     thick = (0.19, 0.16, 0.14, 0.115, 0.085, 0.06, 0.042, 0.03, 0.012)
     bent = curve(np.column_stack([stem[1:], thick[1:]]), 3)
-    out = [limb(bent[:, :3], bent[:, 3], c, 7)] + trunk_foot((3.32 * side, 0, -0.92), stem[1], 0.16, c)
+    out = [limb(bent[:, :3], bent[:, 3], c, 7)] + trunk_foot((3.32 * side, -low, -0.92), stem[1], 0.16, c)
     for k, *tops in ((2, (3.3, 3.3, -0.9), (3.2, 4.4, -1.2)), (3, (2.9, 3.9, 0.2), (3.4, 4.7, 0.5))):
         out.append(limb([stem[k], *(np.array(top) * (side, 1, 1) for top in tops)], (0.1, 0.07, 0.015), c))
     return stem, out
@@ -293,12 +293,15 @@ def foliage(at, size, greens):
     return out
 
 
-def overhanging(side, n, greens):
+# Parts of its crown: aside, up, ahead, how large.
+CROWN = ((3.3, 3.9, -0.9, 0.9), (2.6, 4.2, -0.2, 0.8), (3.6, 3.5, 0, 0.7), (2.8, 3.9, 0.9, 0.6), (3.2, 4.7, 0, 0.8))
+
+
+def overhanging(side, n, greens, low=0.0):
     """Such a tree with n leaves in the picture: its wood, and its leaves."""
-    stem, wood = leaning(side, '#6B5138')
+    stem, wood = leaning(side, '#6B5138', low)
     out = []
-    crown = ((3.3, 3.9, -0.9, 0.9), (2.6, 4.2, -0.2, 0.8), (3.6, 3.5, 0, 0.7), (2.8, 3.9, 0.9, 0.6), (3.2, 4.7, 0, 0.8))
-    for x, y, z, size in crown:
+    for x, y, z, size in CROWN:
         out += foliage(np.array([side * x, y, z]), size, greens)
     for _ in range(n):
         at = along(stem, rnd(4.3, 7.99))
