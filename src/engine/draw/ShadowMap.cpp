@@ -252,7 +252,7 @@ ShadowMap::Casters ShadowMap::FindCasters(const Kept& kept, const Camera& camera
         if (moves) {
             casters.moving.push_back(renderer);
             const float move = std::max(Distance(before.low, bounds.low), Distance(before.high, bounds.high));
-            casters.farthestMove = std::max(casters.farthestMove, move);
+            if (box.high.z > area.low.z) casters.farthestMove = std::max(casters.farthestMove, move);
         } else casters.still.push_back({renderer, renderer->appeared});
     }
     std::sort(casters.still.begin(), casters.still.end());

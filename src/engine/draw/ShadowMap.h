@@ -82,7 +82,7 @@ private:
     struct Casters {
         std::vector<Caster> still;  // in order
         std::vector<Renderer*> moving;
-        float farthestMove = 0;  // metres, of a moving one since the frame before
+        float farthestMove = 0;  // metres, of one that stands in the map, since the frame before
     };
     static constexpr int all = std::numeric_limits<int>::max();
     static Casters FindCasters(const Kept& kept, const Camera& camera, Part part);
