@@ -70,7 +70,7 @@ void Screen::DrawCameras(bool mayHalve) {
     const std::vector<Camera*> cameras = CamerasInOrder();
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
     const bool isBackdrop = last != cameras.rend() && *last == seenBy && (*last)->isBackdrop && !isLastShown;
-    const bool isInHalves = mayHalve && isBackdrop && missingTriangles == 0;
+    const bool isInHalves = mayHalve && isBackdrop && (*last)->passes.empty() && missingTriangles == 0;
     drawCalls = triangles = missingTriangles = 0;
     TurnTo(last == cameras.rend() ? nullptr : *last);
     const bool isSecondHalf = isInHalves && isHalfDrawn;
