@@ -9,18 +9,18 @@ float onMap(vec3 at, vec2 softness) {
     return abs(at.z - 0.5) < 0.5 ? clamp(min(within.x, within.y) * 12.0, 0.0, 1.0) : 0.0;
 }
 
-float sunlitOn(vec3 at, vec2 softness) {
-    at.x *= 0.5;
-    vec3 aside = vec3(softness * vec2(0.575, 0.55), 0);  // each look takes the mean of four places of the map
-    return 0.5 * (texture(shadowMap, at + aside) + texture(shadowMap, at - aside));
-}
-
-// The halves may barely meet, or the far one be missing: each serves to its edge where the other isn't.
+// Two looks, each the mean of four places of the map. Each half serves to its edge where the other isn't: they may barely
+// meet, or the far one be missing. Where one goes over into the other, one look goes to each: the processor would take
+// as long for looks that don't count.
 float sunlit() {
-    float near = onMap(onNearShadows, shadowEdge[0].xy);
-    float lit = near > 0.0 ? sunlitOn(onNearShadows, shadowEdge[0].xy) : 1.0;
-    if (near == 1.0 || onMap(onFarShadows, shadowEdge[1].xy) == 0.0) return lit;
-    return mix(sunlitOn(onFarShadows + vec3(1, 0, 0), shadowEdge[1].xy), lit, near);
+    float near = onMap(onNearShadows, shadowEdge[0].xy), far = onMap(onFarShadows, shadowEdge[1].xy);
+    bool isNear = near > 0.0, isFar = near < 1.0 && far > 0.0;
+    vec3 nearPlace = onNearShadows * vec3(0.5, 1, 1), farPlace = onFarShadows * vec3(0.5, 1, 1) + vec3(0.5, 0, 0);
+    vec3 nearAside = vec3(shadowEdge[0].xy * vec2(0.575, 0.55), 0);
+    vec3 farAside = vec3(shadowEdge[1].xy * vec2(0.575, 0.55), 0);
+    float one = texture(shadowMap, isNear ? nearPlace + nearAside : farPlace + farAside);
+    float other = texture(shadowMap, isFar ? farPlace - farAside : nearPlace - nearAside);
+    return isNear || isFar ? mix(other, one, isNear && isFar ? near : 0.5) : 1.0;
 }
 
 // wrap: how far light reaches around the edge. 0 stone, 0.15 hide, 0.25 leaves.
@@ -29,12 +29,12 @@ vec3 lightOn(vec3 position, vec3 normal, float openness, float wrap, float lit) 
     vec3 light = sunColour * (sunStrength * facing * lit);
     light += mix(groundDark * 0.9, shade, 0.5 + 0.5 * normal.y) * (skyStrength * openness);
 #ifdef LAMPS  // are there any?
-    for (int i = 0; i < 4; i++) {
-        if (lampPlace[i].w <= 0.0) continue;
+    int i = 0;
+    do {  // the processor would go through the last round of another loop for nothing
         vec3 towards = lampPlace[i].xyz - position;
         float away = length(towards), near = clamp(1.0 - away / lampPlace[i].w, 0.0, 1.0);
         light += lampColour[i].rgb * (near * near * (0.25 + 0.75 * clamp(dot(normal, towards / away), 0.0, 1.0)));
-    }
+    } while (++i < lampCount);
 #endif
     return light;
 }

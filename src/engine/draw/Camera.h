@@ -21,7 +21,7 @@ public:
     float nearPlane = 0.1f, farPlane = 3000;
     float flatHeight = 0;     // above 0: no perspective, so many metres high
     bool hasShadows = true;   // the processor waits for their map: without them a small picture takes half as long
-    bool isBackdrop = false;  // of a page: where the processor draws, each of its pictures stays for two frames
+    bool isBackdrop = false;  // of a page: where the processor draws, a frame draws one half of its picture
     Clear clear = Clear::Sky;
     Colour colour{0, 0, 0, 1}, edgeColour{0, 0, 0, 0};  // to the corners, when its alpha is above 0
     Resource<Texture> target;                           // the screen when left out

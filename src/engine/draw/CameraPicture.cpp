@@ -67,10 +67,12 @@ void PrepareCard() {
 }
 
 // What is drawn next reaches only the part of the picture that is looked at.
-void LimitTo(Vec2 part, const Texture& picture) {
-    const auto start = [](int size, float shown) { return int(std::floor(float(size) * (1 - shown) / 2)); };
-    const int x = start(picture.Width(), part.x), y = start(picture.Height(), part.y);
-    glScissor(x, y, picture.Width() - 2 * x, picture.Height() - 2 * y);
+void LimitTo(PicturePart part, const Texture& picture) {
+    const auto pixels = [](int size, float edge) { return float(size) * (edge + 1) / 2; };
+    const int left = int(std::floor(pixels(picture.Width(), part.low.x))),
+              below = int(std::floor(pixels(picture.Height(), part.low.y)));
+    glScissor(left, below, int(std::ceil(pixels(picture.Width(), part.high.x))) - left,
+              int(std::ceil(pixels(picture.Height(), part.high.y))) - below);
     glEnable(GL_SCISSOR_TEST);
 }
 
@@ -89,7 +91,12 @@ void Pass(const Resource<Texture>& picture, const Material& pass, float upwards)
     FillScreen(Where::InFront, pass.shader, values, upwards);
 }
 
-DrawList::View ViewOf(const Camera& camera, const Texture& picture, Vec2 part) {
+PicturePart Common(PicturePart part, Vec2 shown) {
+    return {{std::max(part.low.x, -shown.x), std::max(part.low.y, -shown.y)},
+            {std::min(part.high.x, shown.x), std::min(part.high.y, shown.y)}};
+}
+
+DrawList::View ViewOf(const Camera& camera, const Texture& picture, PicturePart part) {
     const Object& eye = camera.Owner();
     return {.toScreen = camera.Projection() * camera.View(),
             .eye = eye.Position(),
@@ -106,10 +113,10 @@ constexpr double inFront = 0.1;
 
 }
 
-CameraPicture::CameraPicture(const Camera& camera, bool comesAgain)
+CameraPicture::CameraPicture(const Camera& camera, bool comesAgain, PicturePart part)
     : camera(camera), comesAgain(comesAgain), seen(Visibility::FindSeen(camera)),
       picture(camera.target ? camera.target : global<Screen>().View()), shadow(ShadowMapOf(camera, seen)),
-      part(Visibility::ShownPart(camera)), list(ViewOf(camera, *picture, part)) {
+      part(Common(part, Visibility::ShownPart(camera))), list(ViewOf(camera, *picture, this->part)) {
     PrepareCard();
     if (!camera.target && camera.clear == Camera::Clear::Sky && global<Window>().IsDrawnByProcessor())
         global<SeenFromHere>().Follow(camera);
@@ -123,6 +130,10 @@ void CameraPicture::DrawShadows() {
     PrepareCard();
     DrawShadowsOn(*shadow, camera, seen);
     shadow->readyFor = &camera;
+}
+
+void CameraPicture::KeepShadows() {
+    if (shadow && !shadow->readyFor && shadow->WasDrawnFor(camera)) shadow->readyFor = &camera;
 }
 
 bool CameraPicture::LiesOver(const CameraPicture& below) const {

@@ -12,8 +12,9 @@ struct ShadowMap;
 class CameraPicture {
 public:
     // `comesAgain`: what its shaders can't draw yet may be left out.
-    CameraPicture(const Camera& camera, bool comesAgain);
+    CameraPicture(const Camera& camera, bool comesAgain, PicturePart part = {});
     void DrawShadows();  // beforehand, unless another camera's wait on the same map
+    void KeepShadows();  // those of the frame before
     void Draw();
     bool LiesOver(const CameraPicture& below) const;  // a rifle over the land
     // Draws both into an empty picture. Its own solids come first: they hide much, the less of the other is drawn.
@@ -30,7 +31,7 @@ private:
     const std::vector<Renderer*> seen;
     const Resource<Texture> picture;
     ShadowMap* const shadow;
-    const Vec2 part;  // of the picture, that is looked at
+    const PicturePart part;  // that is looked at
     DrawList list;
 };
 

@@ -64,6 +64,11 @@ bool HasValues(const Renderer& renderer) { return !renderer.values.items.empty()
 
 }
 
+Matrix DrawList::View::ToShown() const {
+    const Vec2 half = (shown.high - shown.low) * 0.5f, middle = (shown.low + shown.high) * 0.5f;
+    return Matrix::Placed({-middle.x / half.x, -middle.y / half.y, 0}, {}, {1 / half.x, 1 / half.y, 1}) * toScreen;
+}
+
 float DrawList::View::PixelsOfMetre(Vec3 at) const {
     const float* m = toScreen.m;
     const float depth = m[3] * at.x + m[7] * at.y + m[11] * at.z + m[15];

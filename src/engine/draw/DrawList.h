@@ -22,10 +22,9 @@ public:
         std::string replacement{};  // a shader for all
         bool isShadow = false;      // only the depth of what casts shadows
         Vec2 size{};                // of the picture, in pixels
-        Vec2 shown{1, 1};           // the part of it that counts, around its middle
+        PicturePart shown{};        // what counts of it
 
-        Matrix ToShown() const { return Matrix::Placed({}, {}, {1 / shown.x, 1 / shown.y, 1}) * toScreen; }
-
+        Matrix ToShown() const;
         float PixelsOfMetre(Vec3 at) const;
     };
     explicit DrawList(const View& view) : view(view) {}

@@ -43,7 +43,7 @@ void Pace::Follow(double taken, float least) {
 }
 
 void Screen::KeepPace(double frame) {
-    if (!global<Window>().IsDrawnByProcessor() || detail >= 1 || isViewKept) return;
+    if (!global<Window>().IsDrawnByProcessor() || detail >= 1 || isHalfDrawn) return;
     constexpr float fewestRows = 420;
     pace.Follow(frame, std::min(fewestRows / (float(global<Device>().height) * detail), 1.0f));
 }
@@ -66,26 +66,35 @@ static void ClearAll() {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-void Screen::DrawCameras(bool mayKeepView) {
+void Screen::DrawCameras(bool mayHalve) {
     const std::vector<Camera*> cameras = CamerasInOrder();
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
-    const bool isBackdrop = last != cameras.rend() && *last == seenBy && (*last)->isBackdrop;
-    isViewKept = mayKeepView && isBackdrop && !isViewKept && missingTriangles == 0;
+    const bool isBackdrop = last != cameras.rend() && *last == seenBy && (*last)->isBackdrop && !isLastShown;
+    const bool isInHalves = mayHalve && isBackdrop && (*last)->passes.empty() && missingTriangles == 0;
     drawCalls = triangles = missingTriangles = 0;
     TurnTo(last == cameras.rend() ? nullptr : *last);
+    const bool isSecondHalf = isInHalves && isHalfDrawn;
+    isHalfDrawn = isInHalves && !isSecondHalf;
+    if (isHalfDrawn) std::swap(view, lastView);
     isViewSeen = std::any_of(cameras.begin(), cameras.end(), [](const Camera* one) { return !one->target; });
-    if (isViewSeen && !isViewKept) {
+    if (isViewSeen && !isSecondHalf) {
         View()->card->DrawInto();
         ClearAll();
     }
+    PicturePart part;
+    if (isHalfDrawn) part.low.x = 0;
+    if (isSecondHalf) part.high.x = 0;
     std::deque<CameraPicture> shown;
     for (std::size_t i = 0; i < cameras.size(); ++i)
-        if (cameras[i]->target ||
-            (!isViewKept && (last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)))
-            shown.emplace_back(*cameras[i], true);
+        if (cameras[i]->target) shown.emplace_back(*cameras[i], true);
+        else if (last == cameras.rend() || i >= std::size_t(cameras.rend() - last) - 1)
+            shown.emplace_back(*cameras[i], true, part);
         else Visibility::FindSeen(*cameras[i]);  // the game must not notice what is left out
     // The processor waits for all that it still draws before it looks at a shadow map: so all maps come first.
-    for (CameraPicture& picture : shown) picture.DrawShadows();
+    for (CameraPicture& picture : shown) {
+        if (isSecondHalf) picture.KeepShadows();
+        picture.DrawShadows();
+    }
     for (std::size_t i = 0; i < shown.size(); ++i) {
         if (i + 2 == shown.size() && shown[i + 1].LiesOver(shown[i])) return shown[i + 1].DrawOver(shown[i]);
         shown[i].Draw();
@@ -99,7 +108,7 @@ void Screen::TurnTo(const Camera* camera) {
     isLastShown = seenBy && camera;
     seenBy = camera;
     turnedAt = global<Clock>().realTime;
-    std::swap(view, lastView);
+    if (!isHalfDrawn) std::swap(view, lastView);
 }
 
 // In what is being drawn, and all that is painted over it.
@@ -109,7 +118,7 @@ void Screen::ShowView() {
     if (!lacksMuch || global<Clock>().realTime > turnedAt + longest) isLastShown = false;
     if (isViewSeen) {
         ShaderValues values;
-        values.Set("picture", isLastShown ? lastView : view);
+        values.Set("picture", isLastShown || isHalfDrawn ? lastView : view);
         FillScreen(Where::InFront, Samples() > 1 ? "screen" : "smooth", values);
     } else {
         ClearAll();

@@ -47,7 +47,7 @@ public:
     Pixels TakePicture();
 
 private:
-    void DrawCameras(bool mayKeepView = false);
+    void DrawCameras(bool mayHalve = false);
     void TurnTo(const Camera* camera);
     void ShowView();
 
@@ -56,8 +56,8 @@ private:
     double turnedAt = 0;             // to it
     bool isLastShown = false;
     Pace pace;
-    bool isViewSeen = false;  // a camera has drawn into it
-    bool isViewKept = false;  // from the frame before
+    bool isViewSeen = false;   // a camera has drawn into it
+    bool isHalfDrawn = false;  // its right half; until the left one is there, too, the last view is shown
 };
 extern template Screen& global<Screen>();
 

@@ -65,11 +65,10 @@ void SeenTriangles::Find(const std::vector<Vec3>& positions, const unsigned* cor
         }
         FourAnswers isRight{-1, -1, -1, -1}, isLeft = isRight, isAbove = isRight, isBelow = isRight, isWhole = isRight;
         for (int i = 0; i < 3; ++i) {
-            const Four right = w[i] * shown.x, top = w[i] * shown.y;
-            isRight &= x[i] > right;
-            isLeft &= x[i] < -right;
-            isAbove &= y[i] > top;
-            isBelow &= y[i] < -top;
+            isRight &= x[i] > w[i] * shown.high.x;
+            isLeft &= x[i] < w[i] * shown.low.x;
+            isAbove &= y[i] > w[i] * shown.high.y;
+            isBelow &= y[i] < w[i] * shown.low.y;
             isWhole &= (Most(x[i], -x[i]) <= w[i]) & (Most(y[i], -y[i]) <= w[i]) & (z[i] >= -w[i]);
         }
         const FourAnswers isBehind = Least(w) <= 0.01f;  // a part of it is

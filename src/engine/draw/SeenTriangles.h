@@ -9,10 +9,14 @@
 
 namespace engine {
 
+struct PicturePart {  // of a picture whose edges are -1 and 1
+    Vec2 low{-1, -1}, high{1, 1};
+};
+
 struct SeenTriangles {
-    Matrix toScreen;   // from the mesh
-    Vec2 size;         // of the picture, in pixels
-    Vec2 shown{1, 1};  // the part of it that counts, around its middle
+    Matrix toScreen;      // from the mesh
+    Vec2 size;            // of the picture, in pixels
+    PicturePart shown{};  // what counts of it
     bool isTwoSided = false;
     Vec4 sway{};  // by the wind: added on the screen for each square metre of a corner's height, see surface.vert
 

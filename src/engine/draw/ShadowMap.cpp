@@ -83,9 +83,13 @@ bool ShadowMap::Serves(const Camera& camera, const Sun& sun) const {
            Distance(drawnFor.eye, camera.Owner().Position()) < nearEnough;
 }
 
+bool ShadowMap::WasDrawnFor(const Camera& camera) const {
+    return drawnFor.camera == &camera && drawnFor.frame + 1 >= global<Clock>().frame;
+}
+
 void ShadowMap::Draw(const Camera& camera, const Sun& sun, float farthest) {
     const unsigned now = global<Clock>().frame;
-    const bool goesOn = drawnFor.camera == &camera && drawnFor.frame + 1 >= now;
+    const bool goesOn = WasDrawnFor(camera);
     const bool zooms = goesOn && std::abs(camera.fieldOfView / drawnFor.fieldOfView - 1) > 0.01f;
     // The eye is at the scope as soon as it has zoomed: what is drawn for it then would be for nothing.
     constexpr int aMoment = 4;  // frames
@@ -239,14 +243,17 @@ ShadowMap::Casters ShadowMap::FindCasters(const Kept& kept, const Camera& camera
     Casters casters;
     for (Renderer* renderer : global<Drawn>().renderers) {
         if (!renderer->castsShadow || !(camera.mask >> renderer->Owner().layer & 1)) continue;
-        const Box bounds = renderer->WorldBounds();
+        const Box before = renderer->lastBounds, bounds = renderer->WorldBounds();
         const bool moves = Moves(*renderer, bounds);
         const Box box = Moved(bounds, kept.toSun), &area = moves ? kept.shownArea : kept.area;
         if (box.high.x <= area.low.x || box.low.x >= area.high.x || box.high.y <= area.low.y ||
             box.low.y >= area.high.y || box.low.z >= area.high.z || std::max(box.Size().x, box.Size().y) < least)
             continue;
-        if (moves) casters.moving.push_back(renderer);
-        else casters.still.push_back({renderer, renderer->appeared});
+        if (moves) {
+            casters.moving.push_back(renderer);
+            const float move = std::max(Distance(before.low, bounds.low), Distance(before.high, bounds.high));
+            if (box.high.z > area.low.z) casters.farthestMove = std::max(casters.farthestMove, move);
+        } else casters.still.push_back({renderer, renderer->appeared});
     }
     std::sort(casters.still.begin(), casters.still.end());
     return casters;
@@ -289,6 +296,13 @@ void ShadowMap::DrawStill(Kept& kept, const std::vector<Caster>& still, Part par
     kept.isDrawn = kept.still.size() == still.size();
 }
 
+// Where the processor draws, near shadows that have moved less than surfaces look up to them come a frame late. They wait
+// while the far ones are drawn.
+bool ShadowMap::MayWait(float farthestMove, const Kept& kept, Part part) const {
+    return !part.isFar && !part.isAhead && farthestMove < kept.half.edge.z &&
+           shownFar.frame + 1 != global<Clock>().frame && global<Window>().IsDrawnByProcessor();
+}
+
 // True when it had to be drawn anew.
 bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
     Kept& kept = FindKept(camera, sun, part);
@@ -301,14 +315,16 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
         shownFar = {&camera, &kept, now};
     }
 
-    const auto [still, moving] = FindCasters(kept, camera, part);
+    const auto [still, moving, farthestMove] = FindCasters(kept, camera, part);
     // What has gone as a scope opens, like the rail before it, comes back when that closes.
     const bool lasts =
         IsNarrow(camera) && !isAnew && std::includes(kept.still.begin(), kept.still.end(), still.begin(), still.end());
     DrawList::Squares whole;
     whole.fill(0xffff);
     Moving& before = shownMoving[std::size_t(part.isFar)];
-    if (before.over != &kept || isAnew || (!lasts && kept.still != still)) before = {&kept, whole};
+    const bool isSame = before.over == &kept && !isAnew && (lasts || kept.still == still);
+    if (!isSame) before = {&kept, whole};
+    if (before.isLate = isSame && !before.isLate && MayWait(farthestMove, kept, part); before.isLate) return false;
     if (!lasts) DrawStill(kept, still, part, all);
 
     const int width = Width(), left = part.isFar ? width : 0;

@@ -31,9 +31,10 @@ struct ShadowMap {
     // It was drawn for another camera at the same place, a frame ago or in this one: good enough for a small picture.
     // For one that nobody sees, any will do.
     bool Serves(const Camera& camera, const Sun& sun) const;
-    const Camera* readyFor = nullptr;  // it was drawn beforehand
-    void Use();                        // for all that is drawn from here on
-    static void ShowUsed(int unit);    // as picture of a shader
+    bool WasDrawnFor(const Camera& camera) const;  // in this frame or the one before
+    const Camera* readyFor = nullptr;              // it was drawn beforehand
+    void Use();                                    // for all that is drawn from here on
+    static void ShowUsed(int unit);                // as picture of a shader
 
 private:
     struct Layer {
@@ -81,11 +82,13 @@ private:
     struct Casters {
         std::vector<Caster> still;  // in order
         std::vector<Renderer*> moving;
+        float farthestMove = 0;  // metres, of one that stands in the map, since the frame before
     };
     static constexpr int all = std::numeric_limits<int>::max();
     static Casters FindCasters(const Kept& kept, const Camera& camera, Part part);
     static void DrawStill(Kept& kept, const std::vector<Caster>& still, Part part, int most);
     Kept& FindKept(const Camera& camera, const Sun& sun, Part part);
+    bool MayWait(float farthestMove, const Kept& kept, Part part) const;
     bool DrawHalf(const Camera& camera, const Sun& sun, Part part);
     void Show(int unit);
     static void ShowKept(const Kept& kept, const DrawList::Squares& where, int left);
@@ -114,6 +117,7 @@ private:
     struct Moving {  // shadows of what moves; only there the standing ones must be shown anew
         const Kept* over = nullptr;
         DrawList::Squares covered;
+        bool isLate = false;  // by a frame
     };
     std::array<Moving, 2> shownMoving;  // for each half
     int madeWidth = 0;

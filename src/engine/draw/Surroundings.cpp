@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstddef>
 #include <cstring>
+#include <iterator>
 
 namespace engine {
 
@@ -87,12 +88,13 @@ Surroundings::Surroundings(const Camera& camera, const ShadowMap* shadow) {
         shadowEdge[half] = shadow ? shadow->halves[half].edge : Vec4();
     }
 
-    std::vector<Lamp*> lamps = drawn.lamps;
+    std::vector<Lamp*> lamps;
+    std::ranges::copy_if(drawn.lamps, std::back_inserter(lamps),
+                         [](const Lamp* lamp) { return lamp->reach > 0 && lamp->strength > 0; });
     const auto distance = [this](const Lamp* lamp) { return Distance(lamp->Owner().Position(), eye) - lamp->reach; };
     std::stable_sort(lamps.begin(), lamps.end(), [&](auto* a, auto* b) { return distance(a) < distance(b); });
-    for (std::size_t i = 0; i < 4; ++i) {
-        lampPlace[i] = lampColour[i] = {};
-        if (i >= lamps.size()) continue;
+    lampCount = int(std::min(lamps.size(), std::size(lampPlace)));
+    for (std::size_t i = 0; i < std::size_t(lampCount); ++i) {
         const Vec3 at = lamps[i]->Owner().Position(), colour = ToLight(lamps[i]->colour) * lamps[i]->strength;
         lampPlace[i] = {at.x, at.y, at.z, lamps[i]->reach};
         lampColour[i] = {colour.x, colour.y, colour.z, 0};
@@ -102,7 +104,7 @@ Surroundings::Surroundings(const Camera& camera, const ShadowMap* shadow) {
 
     // Shaders leave out what the scene does not have.
     const auto look = globals.Get<Resource<Texture>>("_LutTex");
-    globals.Switch("LAMPS", !lamps.empty());
+    globals.Switch("LAMPS", !drawn.lamps.empty());
     globals.Switch("LIGHT_MAPS", !air.lightMaps.empty());
     globals.Switch("LOOK", look && look->Width() == 1024);
 }

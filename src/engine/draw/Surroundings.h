@@ -29,9 +29,9 @@ struct Surroundings {
     Vec3 cameraUp;
     float aspect;
     Vec3 cameraAhead;
-    float gap = 0;  // vectors begin every 16 bytes
+    int lampCount = 0;
     Vec4 shadowEdge[2];
-    Vec4 lampPlace[4];  // w: reach in metres, 0: none
+    Vec4 lampPlace[4];  // w: reach in metres
     Vec4 lampColour[4];
 
     Surroundings(const Camera& camera, const ShadowMap* shadow);

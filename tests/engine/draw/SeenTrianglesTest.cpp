@@ -45,6 +45,26 @@ TEST(SeenTriangles, AreThoseThatFillAPixel) {
     }
 }
 
+// A picture that is drawn in two halves: what lies on their border belongs to both.
+TEST(SeenTriangles, LieInThePartThatCounts) {
+    const auto across = [](float from, float to) {
+        return std::vector<Vec3>{{from, -1, 0}, {from, 1, 0}, {to, -1, 0}};
+    };
+    const auto isSeen = [](const std::vector<Vec3>& positions, PicturePart part) {
+        const unsigned corners[] = {0, 1, 2};
+        std::vector<unsigned> seen, cut;
+        SeenTriangles{.toScreen = {}, .size = {8, 4}, .shown = part}.Find(positions, corners, 3, seen, cut);
+        return seen.size() == 3;
+    };
+    const PicturePart left{.high = {0, 1}}, right{.low = {0, -1}};
+    EXPECT_TRUE(isSeen(across(-0.9f, -0.1f), left));
+    EXPECT_FALSE(isSeen(across(-0.9f, -0.1f), right));
+    EXPECT_FALSE(isSeen(across(0.1f, 0.9f), left));
+    EXPECT_TRUE(isSeen(across(0.1f, 0.9f), right));
+    EXPECT_TRUE(isSeen(across(-0.5f, 0.5f), left));
+    EXPECT_TRUE(isSeen(across(-0.5f, 0.5f), right));
+}
+
 // It can't be placed on the screen, so the card cuts it.
 TEST(SeenTriangles, KeepWhatReachesBehindTheEye) {
     Matrix toScreen;
