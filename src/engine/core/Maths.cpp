@@ -100,12 +100,6 @@ Quat operator*(Quat a, Quat b) {
             a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
 }
 
-Vec3 operator*(Quat turn, Vec3 v) {
-    const Vec3 axis{turn.x, turn.y, turn.z};
-    const Vec3 twice = Cross(axis, v) * 2;
-    return v + twice * turn.w + Cross(axis, twice);
-}
-
 float AngleBetween(Quat a, Quat b) { return 2 * std::acos(std::min(std::abs(Dot(a, b)), 1.0f)) / radians; }
 
 float Clamp(float value, float low, float high) { return std::min(std::max(value, low), high); }
@@ -200,12 +194,13 @@ Matrix Matrix::Inverse() const {  // of a placement: its last row is 0 0 0 1
 
 Matrix operator*(const Matrix& outer, const Matrix& inner) {
     Matrix product;
-    for (int column = 0; column < 4; ++column)
-        for (int row = 0; row < 4; ++row) {
-            float sum = 0;
-            for (int i = 0; i < 4; ++i) sum += outer.m[i * 4 + row] * inner.m[column * 4 + i];
-            product.m[column * 4 + row] = sum;
-        }
+    const float* const o = outer.m;
+    for (int column = 0; column < 16; column += 4) {
+        const float* const in = inner.m + column;
+        float* const out = product.m + column;
+        for (int row = 0; row < 4; ++row)
+            out[row] = o[row] * in[0] + o[row + 4] * in[1] + o[row + 8] * in[2] + o[row + 12] * in[3];
+    }
     return product;
 }
 

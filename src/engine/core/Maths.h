@@ -85,7 +85,11 @@ struct Box {  // along the axes
 };
 
 Quat operator*(Quat first, Quat inner);  // turns by inner, then by first
-Vec3 operator*(Quat turn, Vec3 v);
+inline Vec3 operator*(Quat turn, Vec3 v) {
+    const Vec3 axis{turn.x, turn.y, turn.z};
+    const Vec3 twice = Cross(axis, v) * 2;
+    return v + twice * turn.w + Cross(axis, twice);
+}
 float AngleBetween(Quat a, Quat b);
 
 // Blends hold t within 0 to 1; the free ones do not.

@@ -31,14 +31,13 @@ Material& Renderer::OwnMaterial(int part) {
 }
 
 Box Moved(const Box& box, const Matrix& placement) {
-    Box moved;
-    for (int corner = 0; corner < 8; ++corner) {
-        const Vec3 at = placement.Point({corner & 1 ? box.high.x : box.low.x, corner & 2 ? box.high.y : box.low.y,
-                                         corner & 4 ? box.high.z : box.low.z});
-        if (corner == 0) moved = {at, at};
-        moved.Include(at);
-    }
-    return moved;
+    const Vec3 middle = placement.Point(box.Centre()), half = box.Size() * 0.5f;
+    const auto reach = [&](int row) {
+        const float* const m = placement.m + row;
+        return std::abs(m[0] * half.x) + std::abs(m[4] * half.y) + std::abs(m[8] * half.z);
+    };
+    const Vec3 around{reach(0), reach(1), reach(2)};
+    return {middle - around, middle + around};
 }
 
 bool Renderer::IsMirrored() const {
