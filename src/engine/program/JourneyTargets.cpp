@@ -18,19 +18,24 @@ namespace engine {
 
 namespace {
 
-// The first object of that name or path anywhere; a shown one before all others.
-Ref<Object> FindBelow(const Ref<Object>& top, const std::string& path, Ref<Object>& hidden) {
-    const std::size_t slash = path.find('/');
-    const std::string name = path.substr(0, slash);
-    const bool isCounted = name.find('#') != std::string::npos;  // "Row#3"
-    const Ref<Object> counted = isCounted ? top->FindChild(name) : nullptr;
+struct WantedObject {
+    explicit WantedObject(std::string_view path)
+        : name(path.substr(0, path.find('/'))), below(path.substr(std::min(name.size() + 1, path.size()))),
+          isCounted(name.find('#') != std::string_view::npos) {}
+    std::string_view name, below;
+    bool isCounted;  // "Row#3"
+};
+
+// The first one anywhere; a shown one before all others.
+Ref<Object> FindBelow(const Ref<Object>& top, const WantedObject& wanted, Ref<Object>& hidden) {
+    const Ref<Object> counted = wanted.isCounted ? top->FindChild(wanted.name) : nullptr;
     for (const Ref<Object>& child : top->Children()) {
-        if (isCounted ? child == counted : child->name == name) {
-            const Ref<Object> found = slash == std::string::npos ? child : child->FindChild(path.substr(slash + 1));
+        if (wanted.isCounted ? child == counted : child->name == wanted.name) {
+            const Ref<Object> found = child->FindChild(wanted.below);
             if (found && IsShown(*found)) return found;
             if (found && !hidden) hidden = found;
         }
-        if (const Ref<Object> found = FindBelow(child, path, hidden)) return found;
+        if (const Ref<Object> found = FindBelow(child, wanted, hidden)) return found;
     }
     return {};
 }
@@ -79,9 +84,10 @@ bool IsShown(const Object& object) {
 }
 
 Ref<Object> FindTarget(const std::string& target) {
+    const WantedObject wanted(target);
     Ref<Object> hidden;
     for (const Ref<Object>& root : global<Scenes>().Roots())
-        if (const Ref<Object> found = FindBelow(root, target, hidden)) return found;
+        if (const Ref<Object> found = FindBelow(root, wanted, hidden)) return found;
     for (const Ref<Label>& label : FindAll<Label>())
         if (IsSameText(label->PlainText(), target) && IsShown(label->Owner())) return label->Owner();
     if (!hidden) throw std::runtime_error("there is no '" + target + "'");
