@@ -302,6 +302,32 @@ TEST_F(AccountsTest, WhoseDeviceHasOnlyAnOlderStateLeftGetsTheNewerOneFromHisAcc
     }
 }
 
+TEST_F(AccountsTest, WhoHasBoughtSomethingElseForTheSamePriceIsAskedWhoHasOnlyPutThingsOnIsNot) {
+    const auto rifle = []() -> OwnedGunData& { return Prefs().ownedSniperRifles[1]; };
+    const auto buy = [&](UpgradableParts part) {
+        rifle().UpgradePart(part);
+        PlayerItems::Spend(Constants::GOLD_ID, 100);
+    };
+    Prefs().tierProgress[0].tierStoryMissionNo = 2;  // else he begins anew with each start
+    rifle().UpgradeWeaponLevel();
+    Prefs().itemsBackPack.AddAddon(1, 1);
+    Get(PlayFabConnection::LinkAccounts(mail, password));
+    ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    global<Settings>().Finish();
+    for (const char* device : {"couch", "train"}) std::filesystem::copy(folder / "desk", folder / device);
+    buy(UpgradableParts::Barrel);
+    ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    PlayerItems::Add(Constants::GOLD_ID, 50);
+    ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+
+    Use("couch");
+    buy(UpgradableParts::Ammo);
+    EXPECT_FALSE(PlayFabConnection::FollowOthers());
+    Use("train");
+    rifle().PutAddonInSlot(0, 1);
+    EXPECT_TRUE(PlayFabConnection::FollowOthers());
+}
+
 TEST_F(AccountsTest, APasswordIsCountedByLetters) {
     std::string verse;
     for (int i = 0; i < 100; ++i) verse += "ж";
