@@ -7,7 +7,7 @@
 namespace game {
 
 struct CloudCopy {
-    static constexpr const char* marksKey = "prefsMarks";  // beside it: which copies it goes on from
+    static constexpr const char* marksKey = "prefsMarks";  // beside it: what it goes on from
 
     online::Texts data;
     std::vector<std::string> keysToRemove;  // of a longer copy before

@@ -16,6 +16,7 @@
 #include "game/player/PlayerWeapons.h"
 #include "game/player/PlaytimeTimer.h"
 #include "game/player/PrefsContainer.h"
+#include "game/player/ProgressMark.h"
 
 namespace game {
 
@@ -59,6 +60,15 @@ void GiveFirstRifle() {
 bool IsSaveDue() {
     return global<Global>().prefsLoaded && !Phase::IsPlaying() &&
            PlayerPrefsController::GetPrefsText() != global<SavedState>().kept;
+}
+
+void KnowMark() {
+    constexpr std::size_t longest = 9'000;  // the service takes 10,000 letters
+    auto& settings = global<Settings>();
+    const std::string mark = MarkOf(PlayerPrefsController::Prefs());
+    const std::string known = settings.GetText(PlayerPrefsController::marksKey);
+    if (known.starts_with(mark)) return;
+    settings.SetText(PlayerPrefsController::marksKey, (mark + " " + known).substr(0, longest));
 }
 
 // The first of these texts that can be read becomes the state. One that can't be is put aside for whoever can mend it.
@@ -157,6 +167,7 @@ void PlayerPrefsController::QuickSavePrefs() {
     state.savedAt = global<Clock>().realTime;
     PlaytimeTimer::Keep();
     global<Settings>().SetText(saveKey, GetPrefsText());
+    KnowMark();
     global<Settings>().Flush();
     Prefs().timestamp = static_cast<long long>(ServerPlayerTime().seconds);  // for the next text
     state.kept = GetPrefsText();

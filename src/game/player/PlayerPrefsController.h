@@ -17,7 +17,8 @@ public:
         Event<> prefsChanged;  // another copy took the state's place: whoever took something over from it does so again
     };
 
-    // The marks (ProgressMark.h) of the account's copies that the state goes on from stand beside it in the settings.
+    // The marks (ProgressMark.h) of all saved states that this one goes on from stand beside it in the settings, the newest
+    // first. Also of those that the account never got: after a sudden end or with a backup a device begins with one again.
     static constexpr const char* marksKey = "CopyMarks";
 
     // The current state; an empty one before the load. References into it stay readable when it is replaced.

@@ -57,7 +57,7 @@ std::string MarkOf(const PrefsContainer& progress) {
         add(slot.state == Empty ? 0 : slot.lootboxId);
         add(slot.state == Unlocking || slot.state == ReadyToOpen);  // the hours between come by themselves
     }
-    return engine::SumOf(all);
+    return engine::SumOf(all).substr(8);  // short: a thousand of them go with the account
 }
 
 bool IsNoFurther(const PrefsContainer& copy, const PrefsContainer& other) {

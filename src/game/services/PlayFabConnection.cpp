@@ -64,14 +64,7 @@ std::string TextWithoutLogin() {
 
 constexpr const char* playedKey = "LastPlayed";
 
-// The marks of the copies that this device's progress goes on from, the newest first. One that was sent may never have
-// arrived: those before it count, too.
 std::string KnownMarks() { return global<Settings>().GetText(PlayerPrefsController::marksKey); }
-
-void KnowMarks(const std::string& newest, const std::string& before) {
-    constexpr std::size_t longest = 9'000;  // the service takes 10,000 letters
-    global<Settings>().SetText(PlayerPrefsController::marksKey, (newest + " " + before).substr(0, longest));
-}
 
 bool Has(const std::string& marks, const std::string& mark) { return marks.find(mark) != std::string::npos; }
 
@@ -205,12 +198,8 @@ Sequence Upload(Answer<Outcome> answer) {
     }
     if (const ErrorType problem = PlayFabHelper::CheckAccess(); problem != ErrorType::None)
         co_return answer.Give({problem});
-    const std::string mark = MarkOf(Prefs()), known = KnownMarks();
-    if (!known.starts_with(mark)) {
-        KnowMarks(mark, known);
-        // With the state, so that both reach the disk together: an older one doesn't go on from this copy.
-        PlayerPrefsController::QuickSavePrefs();
-    }
+    const std::string mark = MarkOf(Prefs());
+    if (!KnownMarks().starts_with(mark)) PlayerPrefsController::QuickSavePrefs();  // which notes it
     std::optional<CloudCopy> copy = CloudCopy::Of(TextWithoutLogin());
     if (!copy) co_return answer.Give({ErrorType::InvalidParams, "The saved state is too long"});
     copy->data[CloudCopy::marksKey] = KnownMarks();
@@ -260,7 +249,7 @@ Sequence Download(Answer<PrefsOutcome> answer) {
 
 void GoOnWith(const PrefsOutcome& copy, std::unique_ptr<PrefsContainer> state) {
     EndChoice(copy.mark);
-    KnowMarks(copy.mark, copy.marksBefore.value_or(""));
+    global<Settings>().SetText(PlayerPrefsController::marksKey, copy.mark + " " + copy.marksBefore.value_or(""));
     global<Settings>().SetText(playedKey, Date{double(state->timestamp)}.Text());
     state->customPlayfabAccountID = "";
     state->leaderboardNick = PlayFabConnection::GetPlayerName();

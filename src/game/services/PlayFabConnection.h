@@ -14,7 +14,7 @@ using namespace engine;
 struct PrefsOutcome : Outcome {
     std::string text = "";                        // of a saved state that can be read; empty when the account has none
     std::string mark = "";                        // of its progress (player/ProgressMark.h)
-    std::optional<std::string> marksBefore = {};  // of the copies that it goes on from; earlier versions sent none
+    std::optional<std::string> marksBefore = {};  // of the states that it goes on from; earlier versions sent none
 };
 
 struct PlayFabConnection {

@@ -283,6 +283,7 @@ TEST_F(AccountsTest, WhoseDeviceHasOnlyAnOlderStateLeftGetsTheNewerOneFromHisAcc
     Prefs().tierProgress[0].tierStoryMissionNo = 2;
     Get(PlayFabConnection::LinkAccounts(mail, password));
     ASSERT_TRUE(Get(PlayFabConnection::SendPrefs()).IsGood());
+    PlayerItems::Add(Constants::GOLD_ID, 5);  // which is saved, but never sent
     Use("desk");
     global<Settings>().Finish();
     std::filesystem::copy(folder / "desk", folder / "copied");
