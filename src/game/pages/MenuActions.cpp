@@ -117,7 +117,10 @@ DESCRIBE(MenuActions, Component) {}
 
 void MenuActions::Created() {
     global<MenuControl::Events>().OpenedEvent.Add(this, &MenuActions::MenuOpened);
-    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] { Start(TellLevelsOnceQuiet()); });
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {
+        ReportPlayInRow();
+        Start(TellLevelsOnceQuiet());
+    });
     global<BaseLoader::Events>().onLevelOrdered.Add(this, &Component::StopAll);
 }
 

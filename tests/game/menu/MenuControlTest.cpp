@@ -215,16 +215,18 @@ TEST_F(MenuControlTest, DaysPlayedInARowCountOnce) {
     EXPECT_EQ(playOn("03/03/2026 12:00:00"), 2);
 }
 
-TEST_F(MenuControlTest, ALevelThatAChosenProgressHasReachedIsToldAtOnce) {
+TEST_F(MenuControlTest, AChosenProgressIsToldItsNewLevelAndCountsTheDay) {
     Open();
     Copy(global<Scenes>().FindTemplate("kit/TopBar"));
     auto chosen = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
+    chosen->lastPlayInRowDate = ServerTime() - Date::oneDay;  // on another device
     chosen->items.resize(Constants::XP_ID + 1);
     chosen->items[Constants::XP_ID].amount = global<GameDataHolder>().levelUpPrizes.Find(2)->sumXpNeeded;
     PlayerPrefsController::UsePrefs(std::move(chosen));
     Frames(100);
     const Ref<Popup> told = PopupManager::Instance()->GetTopPopup();
     EXPECT_TRUE(told && told->type == PopupType::LevelUp);
+    EXPECT_EQ(PlayerGoals::GetAchievementProgress("play_row"), 2);
 }
 
 TEST_F(MenuControlTest, TheTopBarPaysDiamondsForAVideoThatWasWatchedToItsEnd) {
