@@ -122,6 +122,11 @@ void MenuControl::CloseAllPanes() {
     }
 }
 
+void MenuControl::Leave(PaneType lockedPane) {
+    if (GetCurrentPaneType() == lockedPane) ShowStagePane();
+    else std::erase(paneStack, FindPane(lockedPane));
+}
+
 // The top pane is locked meanwhile, so that the closing panes don't show those below them.
 void MenuControl::ForceStack(std::initializer_list<PaneType> types) {
     canShowTopPane = false;

@@ -26,6 +26,7 @@ public:
     void GoBack() { GoBackTo(PaneType::None); }
     void GoBackTo(PaneType paneToBackTo);
     void CloseAllPanes();
+    void Leave(PaneType lockedPane);  // also if it's only below the shown one
     void ForceArmoryPane();
     void ForceArmoryPaneFromPvP();
     void ForceCharacterPane();

@@ -16,6 +16,7 @@
 #include "game/player/Lesson.h"
 #include "game/player/PlayerData.h"
 #include "game/player/PlayerGoals.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/PrefsContainer.h"
 #include "game/pvp/PvPLeague.h"
 #include "game/services/AnalyticsHelper.h"
@@ -84,6 +85,18 @@ Sequence Greet(LevelPhase before, bool isLed, MissionModes played, bool isNewLev
     Lesson::Tell(Happened::MenuGreeted);
 }
 
+// Of which the player hasn't heard: the program was stopped before, maybe on another device.
+void TellLevels() {
+    const Ref<TopBar> bar = TopBar::Instance();
+    if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();
+}
+
+Sequence TellLevelsOnceQuiet() {
+    co_await NextFrame();
+    co_await Until(&MenuActions::IsQuiet);
+    TellLevels();
+}
+
 Sequence LoadLeague() {
     const Outcome outcome = co_await PvPLeague::Load();
     if (!outcome.IsGood()) MenuControl::ServiceErrorPopup(outcome);
@@ -104,6 +117,10 @@ DESCRIBE(MenuActions, Component) {}
 
 void MenuActions::Created() {
     global<MenuControl::Events>().OpenedEvent.Add(this, &MenuActions::MenuOpened);
+    global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {
+        ReportPlayInRow();
+        Start(TellLevelsOnceQuiet());
+    });
     global<BaseLoader::Events>().onLevelOrdered.Add(this, &Component::StopAll);
 }
 
@@ -117,8 +134,7 @@ void MenuActions::MenuOpened(LevelPhase before, bool isLed) {
     ReportPlayInRow();
     FreeboxController::Init();
     if (PlayFabConnection::IsLogged()) Start(LoadLeague());
-    const Ref<TopBar> bar = TopBar::Instance();
-    if (bar && ExperienceHelper::IsLevelUpDue()) bar->UpdateExperience();  // the program was stopped before it showed
+    TellLevels();
 }
 
 void MenuActions::ReportPlayInRow() {

@@ -4,6 +4,8 @@
 #include "game/ads/AdManager.h"
 #include "game/backend/ServerTime.h"
 #include "game/content/DailyMissionData.h"
+#include "game/content/GameDataHolder.h"
+#include "game/content/LevelUpPrize.h"
 #include "game/economy/DailyManager.h"
 #include "game/economy/ShopController.h"
 #include "game/economy/SpecialOffers.h"
@@ -18,6 +20,7 @@
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerGoals.h"
 #include "game/player/PlayerItems.h"
+#include "game/player/PlayerPrefsController.h"
 #include "game/player/ShopTimers.h"
 #include "game/services/PlayFabConnection.h"
 #include "game/services/VantorRater.h"
@@ -210,6 +213,20 @@ TEST_F(MenuControlTest, DaysPlayedInARowCountOnce) {
     EXPECT_EQ(playOn("03/05/2026 00:00:00"), 1);
     EXPECT_EQ(playOn("03/02/2026 12:00:00"), 1);  // the clock was ahead
     EXPECT_EQ(playOn("03/03/2026 12:00:00"), 2);
+}
+
+TEST_F(MenuControlTest, AChosenProgressIsToldItsNewLevelAndCountsTheDay) {
+    Open();
+    Copy(global<Scenes>().FindTemplate("kit/TopBar"));
+    auto chosen = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
+    chosen->lastPlayInRowDate = ServerTime() - Date::oneDay;  // on another device
+    chosen->items.resize(Constants::XP_ID + 1);
+    chosen->items[Constants::XP_ID].amount = global<GameDataHolder>().levelUpPrizes.Find(2)->sumXpNeeded;
+    PlayerPrefsController::UsePrefs(std::move(chosen));
+    Frames(100);
+    const Ref<Popup> told = PopupManager::Instance()->GetTopPopup();
+    EXPECT_TRUE(told && told->type == PopupType::LevelUp);
+    EXPECT_EQ(PlayerGoals::GetAchievementProgress("play_row"), 2);
 }
 
 TEST_F(MenuControlTest, TheTopBarPaysDiamondsForAVideoThatWasWatchedToItsEnd) {

@@ -15,7 +15,7 @@ namespace game {
 class PlayfabRegisterWindow : public Window {
 public:
     void Refresh() override {
-        for (const Ref<AccountField>& field : {nick, email, password}) field->Tell("");
+        ForgetProblems();
         nick->present = PlayFabConnection::GetPlayerName();
         nick->SetText(nick->present);
     }
@@ -29,7 +29,11 @@ protected:
     void Started() override { AccountField::Guard(registerButton, {nick, email, password}); }
 
 private:
+    void ForgetProblems() {
+        for (const Ref<AccountField>& field : {nick, email, password}) field->Tell("");
+    }
     Sequence Link() {
+        ForgetProblems();  // of an earlier try
         PopupFactory::ShowLoadingPopup();
         const std::string name = nick->Text(), address = email->Text(), secret = password->Text();
         Outcome link;

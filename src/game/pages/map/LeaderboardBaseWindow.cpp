@@ -80,6 +80,7 @@ void LeaderboardBaseWindow::ShowView(View view) {
 }
 
 void LeaderboardBaseWindow::PrepareRewards() {
+    if (!IsOpen()) return;  // the progress that he has chosen led to the map
     endsAt = global<Clock>().realTime + GetSecondsLeft();
     StopAll();
     Start(Load());
@@ -110,6 +111,7 @@ Sequence LeaderboardBaseWindow::Load() {
 
 // Something may have failed on the way to an account: he reads of that first.
 void LeaderboardBaseWindow::OfferClosed() {
+    if (!IsOpen()) return;
     StopAll();
     const auto menu = MenuControl::Instance();
     if (menu && PlayFabConnection::IsLinkedAccount()) Start(LoadOnceQuiet());

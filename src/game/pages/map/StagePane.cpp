@@ -102,6 +102,7 @@ void StagePane::Init() {
     global<PlayerPrefsController::Events>().prefsChanged.Add(this, [this] {
         global<Chosen>() = {};
         if (mapBG->IsSeen()) mapBG->ShowMap(GetCurrentTierNo());  // if only behind a board
+        LeaveLockedPage();
     });
 }
 
@@ -151,6 +152,16 @@ Sequence StagePane::LoadPrizes() {
 
 void StagePane::RefreshPins() {
     for (const Ref<MissionModePin>& pin : pins) pin->Refresh(GetCurrentTier());
+}
+
+// Another progress may not have come as far as the page that is open.
+void StagePane::LeaveLockedPage() {
+    using enum MissionModePin::MissionModeStatus;
+    for (const Ref<MissionModePin>& pin : pins) {
+        const bool wasOpen = pin->GetStatus() == Available;
+        pin->Refresh(GetCurrentTier());
+        if (wasOpen && pin->GetStatus() != Available) MenuControl::Instance()->Leave(pin->GetPage());
+    }
 }
 
 // What was asked for from elsewhere, else what was chosen last, as long as it can be played here.

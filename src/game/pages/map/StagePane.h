@@ -51,6 +51,7 @@ public:
 private:
     void MoveTo(int tier);
     void RefreshPins();
+    void LeaveLockedPage();
     void SelectDefault();
     void RefreshPinColor();
     GameModeStatsWindow& GetStatsWindow() const;  // beside the map, of the chosen hunt

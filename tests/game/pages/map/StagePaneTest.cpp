@@ -261,6 +261,32 @@ TEST_F(StagePaneTest, WhoTakesOverAnotherProgressSeesItsMap) {
     EXPECT_EQ(island(), StringManager::Get("mapName_1"));
 }
 
+TEST_F(StagePaneTest, AProgressThatHasNotComeAsFarAsTheOpenPageLeadsToTheMap) {
+    const auto use = [this](const std::string& text) {
+        PlayerPrefsController::UsePrefs(PlayerPrefsController::ReadPrefs(text));
+        Frames(30);
+    };
+    const std::string beginner = PlayerPrefsController::GetPrefsText();
+    PlayerProgress::GetTierProgress(1).tierStoryMissionNo = Constants::MISSIONS_PER_TIER;
+    const std::string expert = PlayerPrefsController::GetPrefsText();
+    ShowMap();
+    const auto menu = MenuControl::Instance();
+    menu->ShowPane(PaneType::PvPArena);
+    Frames(30);
+    use(expert);
+    EXPECT_EQ(menu->GetCurrentPaneType(), PaneType::PvPArena) << "which is open there, too";
+    use(beginner);
+    EXPECT_EQ(menu->GetCurrentPaneType(), PaneType::Stage);
+
+    use(expert);
+    menu->ForceCharacterPane();
+    Frames(30);
+    use(beginner);
+    EXPECT_EQ(menu->GetCurrentPaneType(), PaneType::Character);
+    menu->GoBack();
+    EXPECT_EQ(menu->GetCurrentPaneType(), PaneType::Stage) << "not the arena";
+}
+
 TEST_F(StagePaneTest, WantedAnimalsWaitOnTheFirstMapForTheLessonsBoss) {
     using enum TutorialStep;
     using Status = MissionModePin::MissionModeStatus;
