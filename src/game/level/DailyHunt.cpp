@@ -45,6 +45,10 @@ int ChooseGun() {
     return GetRandom(guns);
 }
 
+template<class Condition> void Prefer(std::vector<const DailyHunting*>& hunts, Condition isWanted) {
+    if (std::ranges::any_of(hunts, isWanted)) std::erase_if(hunts, std::not_fn(isWanted));
+}
+
 }
 
 GameMissionData SelectDailyHunt() {
@@ -53,15 +57,11 @@ GameMissionData SelectDailyHunt() {
     int& today = global<PlayerData>().currentDailyHuntID;
     const DailyHunting* chosen = hunts.Find(today);
     if (!chosen || !IsMissing(chosen->gunID)) {
-        const int gun = ChooseGun();
         std::vector<const DailyHunting*> candidates;
-        for (const auto& [id, hunt] : hunts)
-            if (hunt.gunID == gun) candidates.push_back(&hunt);
-        const auto isPlayedLast = [&](const DailyHunting* hunt) {
-            return hunt->missionID == prefs.lastPlayedDailyHuntID;
-        };
-        if (!std::ranges::all_of(candidates, isPlayedLast)) std::erase_if(candidates, isPlayedLast);
-        if (candidates.empty()) throw std::runtime_error("there is no daily hunt for rifle " + std::to_string(gun));
+        for (const auto& [id, hunt] : hunts) candidates.push_back(&hunt);
+        Prefer(candidates, [gun = ChooseGun()](const DailyHunting* hunt) { return hunt->gunID == gun; });
+        Prefer(candidates, [&](const DailyHunting* hunt) { return hunt->missionID != prefs.lastPlayedDailyHuntID; });
+        if (candidates.empty()) throw std::runtime_error("there are no daily hunts");
         chosen = GetRandom(candidates);
         today = chosen->id;
     }

@@ -18,6 +18,8 @@
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
 
+#include "engine/core/Log.h"
+
 #include <limits>
 #include <stdexcept>
 
@@ -67,15 +69,20 @@ GameMissionData GameMissionData::Create(MissionModes mode, int id) {
 
 std::shared_ptr<GameMissionData> GameMissionData::CreateNext(MissionModes mode, TierProgress& tier) {
     const auto make = [&](int id) { return std::make_shared<GameMissionData>(Create(mode, id)); };
-    switch (mode) {
-    case MissionModes::Mission: return tier.IsStoryCompleted() ? nullptr : make(tier.GetMissionID());
-    case MissionModes::Boss: return tier.IsBossCompleted() ? nullptr : make(tier.GetBossID());
-    case MissionModes::Wanted: {
-        const int id = tier.GetWantedMissionID();
-        return id == -1 ? nullptr : make(id);
-    }
-    case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(SelectDailyHunt());
-    default: return nullptr;
+    try {
+        switch (mode) {
+        case MissionModes::Mission: return tier.IsStoryCompleted() ? nullptr : make(tier.GetMissionID());
+        case MissionModes::Boss: return tier.IsBossCompleted() ? nullptr : make(tier.GetBossID());
+        case MissionModes::Wanted: {
+            const int id = tier.GetWantedMissionID();
+            return id == -1 ? nullptr : make(id);
+        }
+        case MissionModes::DailyHunting: return std::make_shared<GameMissionData>(SelectDailyHunt());
+        default: return nullptr;
+        }
+    } catch (const std::runtime_error& missing) {
+        global<Log>().Fault(missing.what());
+        return nullptr;
     }
 }
 

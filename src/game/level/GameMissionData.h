@@ -32,8 +32,8 @@ struct GameMissionData : BasicMission {
     static GameMissionData CreateDailyHunt(const DailyHunting& hunt);  // throws when its mission does not exist
     static GameMissionData Create(MissionModes mode, int id);          // throws when it does not exist
     static GameMissionData CreateInReef(int storyHunt);                // moved there, to try that map
-    // What the tier offers next of a mode. None once all are won, for a closed map, and for modes with a screen of their
-    // own.
+    // What the tier offers next of a mode. None once all are won, where the tables lack it, for a closed map, and for
+    // modes with a screen of their own.
     static std::shared_ptr<GameMissionData> CreateNext(MissionModes mode, TierProgress& tier);
 
     static std::shared_ptr<GameMissionData>& Selected();  // for the next level; none before one was chosen

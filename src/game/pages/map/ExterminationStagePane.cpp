@@ -37,7 +37,6 @@ class ExterminationStatsWindow : public GameModeStatsWindow {
         SetText("Body/Pay/Kind/Number", FormatTime(currentMission->timeForKill));
         SetEnergy(true);
         SetRequirements();
-        SetWeapon();
     }
     DESCRIBED(ExterminationStatsWindow)
 };

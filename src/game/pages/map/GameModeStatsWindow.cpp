@@ -32,6 +32,7 @@ Ref<UIButton> GameModeStatsWindow::GetHuntButton() const { return Part<UIButton>
 
 void GameModeStatsWindow::Refresh() {
     SetHuntButton(currentMission && CanPlay());
+    SetWeapon();
     if (!currentMission) return;
     const GameMissionData& mission = *currentMission;
     SetText("Header/Title", mission.GetModeProgress());

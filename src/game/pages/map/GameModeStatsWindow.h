@@ -34,11 +34,12 @@ protected:
     void SetEnemyIcon();
     void SetDifficulty(Difficulty difficulty);
     void SetRequirements();  // one list alone stands further in
-    void SetWeapon();
 
     std::shared_ptr<GameMissionData> currentMission;
 
 private:
+    void SetWeapon();
+
     bool fullfilled = false;
     float requiredOffset = 21;
 };

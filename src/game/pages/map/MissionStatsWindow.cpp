@@ -34,7 +34,6 @@ class MissionStatsWindow : public GameModeStatsWindow {
         SetEnergy();
         SetEnemyIcon();
         SetRequirements();
-        SetWeapon();
         ShowPortrait();
     }
 

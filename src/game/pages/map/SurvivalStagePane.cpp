@@ -38,7 +38,6 @@ class SurvivalStatsWindow : public GameModeStatsWindow {
         Part<StringLabelTMP>("Body/Pay/Kind/Number")->SetColor(NamedColour(HasTries() ? "text" : "danger"));
         SetEnergy();
         SetRequirements();
-        SetWeapon();
     }
     DESCRIBED(SurvivalStatsWindow)
 };
@@ -75,8 +74,8 @@ public:
     void Refresh() override {
         if (!IsVisible()) return;
         const int id = StagePane::GetCurrentTier().GetSurvivalID();
-        statsWindow->ShowMission(
-            std::make_shared<GameMissionData>(GameMissionData::Create(MissionModes::Survival, id)));
+        const SurvivalMission* row = global<GameDataHolder>().survivalMissions.Find(id);
+        statsWindow->ShowMission(row ? std::make_shared<GameMissionData>(*row) : nullptr);
     }
 
 private:

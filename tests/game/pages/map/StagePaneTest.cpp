@@ -87,6 +87,13 @@ TEST_F(StagePaneTest, WhatIsOnlyRecommendedMayBePassedOver) {
     EXPECT_LT(PlayerItems::Get(Constants::ENERGY_ID), before) << "he hunts";
 }
 
+TEST_F(StagePaneTest, TheMenuOpensWithoutANextHunt) {
+    global<GameDataHolder>().missions = {};
+    ShowMap();
+    EXPECT_EQ(Phase::Now(), LevelPhase::Menu);
+    EXPECT_FALSE(FindObject("Mission")->Get<GameModeStatsWindow>()->GetMission());
+}
+
 TEST_F(StagePaneTest, AHuntMayAskForAllThatARifleHas) {
     const auto place = [] { return FindObject("Mission")->Get<Rectangle>()->OnScreen(); };
     ShowMap();
