@@ -1,5 +1,6 @@
 #include "game/level/GameMissionData.h"
 
+#include "engine/core/Log.h"
 #include "game/content/BossMission.h"
 #include "game/content/DailyHunting.h"
 #include "game/content/DailyMissionData.h"
@@ -17,8 +18,6 @@
 #include "game/player/PlayerProgress.h"
 #include "game/player/PrefsContainer.h"
 #include "game/player/TierProgress.h"
-
-#include "engine/core/Log.h"
 
 #include <limits>
 #include <stdexcept>
