@@ -3,6 +3,7 @@
 #include "engine/text/Font.h"
 #include "engine/text/Letters.h"
 #include "engine/text/Paragraph.h"
+#include "game/content/AddonContentData.h"
 #include "game/content/CharacterEquipmentContent.h"
 #include "game/content/GameDataHolder.h"
 #include "game/content/Gun.h"
@@ -91,9 +92,11 @@ float FairPlay::WeakestHeadShot() {
 }
 
 float FairPlay::StrongestHit(const CharacterStats& effects) {
-    float best = 0;
-    for (const auto& [id, rifle] : std::as_const(global<GameDataHolder>()).sniperRifles)
-        best = std::max(best, rifle.GetMaxedPvPDamage());
+    const auto& content = std::as_const(global<GameDataHolder>());
+    float addon = 0, best = 0;  // no rifle takes two addons of a kind
+    for (const auto& [id, row] : content.weaponAddons) addon = std::max(addon, row.dmgMod);
+    for (const auto& [id, rifle] : content.sniperRifles)
+        best = std::max(best, Gun::CalculatePvPDamage(float(rifle.maxedDamage) + rifle.damage * addon / 100));
     return best * effects.GetCamouflageDamageMod() * ModificatorsManager::GetFloat("pvp_crit_multiplier", 1.5f);
 }
 

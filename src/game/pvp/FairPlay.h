@@ -21,7 +21,7 @@ struct FairPlay {
 // of at once, so some may come ahead of time.
 class FairClock {
 public:
-    explicit FairClock(int ahead, double seconds = 1) : ahead(ahead), seconds(seconds) {}
+    explicit FairClock(int ahead, double seconds = 0.85) : ahead(ahead), seconds(seconds) {}
     bool Allows(double now);
 
 private:

@@ -99,7 +99,7 @@ void Weapon::Reset() {
     WriteGunToAnimator();
     weaponAnimator->Play("WeaponBase.Idle", 1);
     lastTimeShoot = 0;
-    timeElapsed = equippedGun.boltTime + 1;  // the first shot may come at once
+    timeElapsed = GetBoltTime() + 1;  // the first shot may come at once
     SetState(WeaponState::Idle);
     global<Events>().onHandsFree.Raise();  // whatever was cut short
 }

@@ -93,6 +93,7 @@ public:
     float GetDamage() const { return equippedGun.gunStats.damage; }
     float GetStability() const { return equippedGun.gunStats.stability; }
     float GetBoltSpeed() const { return equippedGun.boltSpeed * boltFactor; }
+    float GetBoltTime() const { return equippedGun.boltTime / boltFactor; }
     float GetReloadSpeed() const;
     float GetMinimalScale() const;  // of the HUD's scope when it begins to open
     float GetGunCamBaseFov() const { return gunCamBaseFov; }

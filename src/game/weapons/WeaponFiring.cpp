@@ -27,7 +27,7 @@ constexpr float zoomDelay = 0.4f;      // the scope stays up after a shot
 bool Weapon::IsLocked() const { return !Level::HasControl() || global<Lesson>().locksRifle; }
 
 bool Weapon::CanShoot() const {
-    if (timeElapsed <= equippedGun.boltTime || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
+    if (timeElapsed <= GetBoltTime() || weaponAnimator->IsInTransition() || weaponAnimator->Get("ZoomIn") > 0)
         return false;
     const Animator::State state = weaponAnimator->Current();
     return state.Is("WeaponBase.Idle") || (state.Is("WeaponBase.Zoomed") && Scope() == ScopeState::Open);
@@ -75,7 +75,7 @@ void Weapon::Shoot() {
 void Weapon::ReloadAtOnce() {
     if (!IsZoomed()) weaponAnimator->Trigger("Shoot");
     if (ammoLeftInMagazine == 0) SetAmmo();
-    timeElapsed = equippedGun.boltTime - ModificatorsManager::GetFloat("perk_instant_reload_delay", 0.3f);
+    timeElapsed = GetBoltTime() - ModificatorsManager::GetFloat("perk_instant_reload_delay", 0.3f);
     global<Events>().PostShoot.Raise();
 }
 

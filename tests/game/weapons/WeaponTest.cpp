@@ -780,6 +780,19 @@ TEST_F(WeaponTest, WhoReloadsAtOnceWorksNoBoltAndKeepsHisScope) {
     EXPECT_EQ(TakeNotes(), "");
 }
 
+TEST_F(WeaponTest, FasterHandsFireSooner) {
+    const auto framesToNextShot = [&] {
+        weapon->Reset();
+        gun->Shoot();
+        int frames = 0;
+        while (!weapon->CanShoot()) Frames(1, frame), ++frames;
+        return frames;
+    };
+    const int usual = framesToNextShot();
+    weapon->SetSpeeds(1.1f, 1);
+    EXPECT_LT(framesToNextShot(), 0.95f * float(usual));
+}
+
 TEST_F(WeaponTest, ARifleShowsTheMagazineForItsHunt) {
     for (const int levelID : {0, GameMissionData::underwaterLevelID}) {
         GameMissionData mission;
