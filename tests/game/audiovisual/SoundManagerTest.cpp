@@ -148,7 +148,7 @@ TEST_F(SoundManagerTest, WhatIsHeardFromTheMenuThroughAHuntAndBack) {
     constexpr double silence = 0.00002;
     Reach(LevelPhase::Menu);
     const double menu = heard(20);
-    EXPECT_GT(menu, 10 * silence);
+    EXPECT_GT(menu, 0.02) << "clearly, at the volumes of a new player";
     Reach(LevelPhase::LookOut);
     EXPECT_LT(heard(30), silence);
     Reach(LevelPhase::Hunt);
