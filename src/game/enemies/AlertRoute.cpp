@@ -21,15 +21,20 @@ float NeededAcceleration(float distance, float from, float to) {
     return (to * to - from * from) / (2 * std::max(distance, 0.01f));
 }
 
+float RunSpeedOf(const NavPointEnemyController& enemy) {  // after the alarm, whatever it is now
+    const EnemyAnimatorNew& animator = *enemy.enemyAnimator;
+    return std::max(animator.runSpeed * animator.animationMultiplier * enemy.GetAlarmedSpeedModificator(), 0.1f);
+}
+
 }
 
 AlertRoute::AlertRoute(std::vector<Ref<Point>> points, GroundNavPointEnemyController& runner)
     : pointList(std::move(points)), enemy(runner) {
     const EnemyAnimatorNew& animator = *enemy->enemyAnimator;
-    const float usual = enemy->GetSpeedModificator();
-    runSpeed = std::max(animator.runSpeed * animator.animationMultiplier * usual, 0.1f);
-    walkSpeed = std::max(animator.walkSpeed * animator.walkAnimationMultiplier * usual, 0.1f);
-    acceleration = std::max(enemy->acceleration * animator.animationMultiplier * usual, 0.1f);
+    const float calm = enemy->GetSpeedModificator(), alarmed = enemy->GetAlarmedSpeedModificator();
+    runSpeed = RunSpeedOf(*enemy);
+    walkSpeed = std::max(animator.walkSpeed * animator.walkAnimationMultiplier * calm, 0.1f);
+    acceleration = std::max(enemy->acceleration * animator.animationMultiplier * alarmed, 0.1f);
     FindParts();
 
     for (const auto& crossPoint : Level::Current()->animals->crossPointList)
@@ -184,9 +189,7 @@ bool AlertRoute::IsValid(const ReactionTimes& assigned) const {
             if (passage.time < 0 ||
                 DistanceXZ(passage.crossPoint->position, other->Owner().Position()) >= other->length / 2)
                 continue;
-            const auto* runner = other->As<GroundNavPointEnemyController>();
-            const float speed = runner ? runner->pace.MetresPerSecond(other->enemyAnimator->runSpeed) : runSpeed;
-            const float leaves = reactionTime + other->length / 2 / std::max(speed, 0.1f);
+            const float leaves = reactionTime + other->length / 2 / RunSpeedOf(*other);
             if (passage.time - Width() < leaves) return false;
         }
     return true;

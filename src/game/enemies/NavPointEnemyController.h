@@ -105,6 +105,8 @@ public:
     bool IsTimeActive() const { return GetTimeScale() > 0; }
     virtual float GetSpeed() const;  // metres a second
     virtual float GetSpeedModificator() const;
+    // The same once it runs from an alarm.
+    virtual float GetAlarmedSpeedModificator() const { return alertSpeedMod * speedModificator; }
     void SlowMotion(float time);
 
     // The close fight.

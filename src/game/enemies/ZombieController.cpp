@@ -37,6 +37,8 @@ public:
         return (isAlerted && hasHeardShot ? alertSpeedMod : normalSpeedMod) * speedModificator;
     }
 
+    float GetAlarmedSpeedModificator() const override { return GetSpeedModificator(); }  // it is on its way
+
     DESCRIBED(ZombieController)
 };
 

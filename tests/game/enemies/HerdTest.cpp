@@ -616,9 +616,10 @@ TEST_F(HerdTest, WhoCameInAWaveAndIsAboutToRestRunsWhenTheShotFalls) {
 }
 
 TEST_F(HerdTest, TheAlarmKnowsWhenAnAnimalWillBeAway) {
-    for (const int calmTime : {2, 8, 15, 23}) {
+    constexpr float itsOwn = 0, slower = 0.65f;  // pace when it runs
+    for (const auto& [calmTime, pace] : {std::pair{2, itsOwn}, {8, slower}, {15, itsOwn}, {23, slower}}) {
         Level::Current()->alarm->ResetToDefault();
-        StartHunt({{1, false, {{2}}}});
+        StartHunt({{1, false, {{2, 0, pace}}}});
         Watch(float(calmTime));
         const Animal animal = Animals().front();
         AlertRoute route(animal->GetAlertRoutes().front().pointList, *animal);
