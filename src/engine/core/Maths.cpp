@@ -127,12 +127,6 @@ Quat Blend(Quat a, Quat b, float t) {
                            a.w * partA + b.w * partB});
 }
 
-Vec3 BlendAround(Vec3 a, Vec3 b, float t) {
-    t = Clamp(t, 0, 1);
-    const Quat turn = Blend(Quat(), Quat::Between(a, b), t);
-    return Normalized(turn * a) * FreeBlend(Length(a), Length(b), t);
-}
-
 float EaseBlend(float a, float b, float t) {
     t = Clamp(t, 0, 1);
     return FreeBlend(a, b, t * t * (3 - 2 * t));

@@ -98,7 +98,6 @@ float Blend(float a, float b, float t);
 Vec3 Blend(Vec3 a, Vec3 b, float t);
 Colour Blend(Colour a, Colour b, float t);
 Quat Blend(Quat a, Quat b, float t);         // along the shorter arc
-Vec3 BlendAround(Vec3 a, Vec3 b, float t);   // on an arc around zero
 float EaseBlend(float a, float b, float t);  // slow at both ends
 float FreeBlend(float a, float b, float t);
 Vec3 FreeBlend(Vec3 a, Vec3 b, float t);

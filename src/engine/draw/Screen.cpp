@@ -70,7 +70,9 @@ void Screen::DrawCameras(bool mayHalve) {
     const std::vector<Camera*> cameras = CamerasInOrder();
     const auto last = std::find_if(cameras.rbegin(), cameras.rend(), &CoversScreen);
     const bool isBackdrop = last != cameras.rend() && *last == seenBy && (*last)->isBackdrop && !isLastShown;
-    const bool isInHalves = mayHalve && isBackdrop && (*last)->passes.empty() && missingTriangles == 0;
+    const Resource<Texture> firstHalf = view;  // lost when the window has another size since
+    const bool isInHalves = mayHalve && isBackdrop && (*last)->passes.empty() && missingTriangles == 0 &&
+                            (!isHalfDrawn || View() == firstHalf);
     drawCalls = triangles = missingTriangles = 0;
     TurnTo(last == cameras.rend() ? nullptr : *last);
     const bool isSecondHalf = isInHalves && isHalfDrawn;

@@ -10,6 +10,7 @@
 #include "game/economy/ShopController.h"
 #include "game/economy/SpecialOffers.h"
 #include "game/foundation/Constants.h"
+#include "game/foundation/CoroutineManager.h"
 #include "game/foundation/Phase.h"
 #include "game/level/TemporaryData.h"
 #include "game/menu/MenuFlowTrigger.h"
@@ -29,6 +30,7 @@
 #include "game/ui/UIButton.h"
 #include "online/ads/AdNetwork.h"
 #include "online/analytics/Analytics.h"
+#include "online/backend/Backend.h"
 #include "online/store/Store.h"
 
 namespace tests {
@@ -67,6 +69,20 @@ protected:
         return "";
     }
     static MenuControl& Menu() { return *MenuControl::Instance(); }
+
+    // The account holds a progress that this device doesn't go on from.
+    void GoOnElsewhere() {
+        CoroutineManager::LaunchCoroutine(PlayFabConnection::Init());
+        Frames(20);
+        PlayFabConnection::LinkAccounts("anna@example.com", "over the hills");
+        Frames(20);
+        PlayFabConnection::SendPrefs();
+        Frames(20);
+        global<Settings>().Remove(PlayerPrefsController::marksKey);
+        PlayerItems::Add(Constants::GOLD_ID, 1);
+        PlayFabConnection::ReLoginToCustom();
+        Frames(20);
+    }
 };
 
 TEST_F(MenuControlTest, PanesCoverEachOtherAndTheBackKeyUncoversThem) {
@@ -311,7 +327,7 @@ TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
         if (it.isRaterDue) VantorRater::Init();
         if (it.before == Result) Reach(Result);
         SyncAccountsPopup::Init();
-        if (it.isPlayedElsewhere) global<PlayFabConnection::Events>().playedOn.Raise();
+        if (it.isPlayedElsewhere) GoOnElsewhere();
         global<TemporaryData>().lastPlayedMission = it.played;
         global<TemporaryData>().levelUp = it.isNewLevel;
         Open();
@@ -323,6 +339,19 @@ TEST_F(MenuControlTest, WhereThePlayerComesFromDecidesWhatGreetsHim) {
         }
         EXPECT_EQ(TakeNotes(), it.greetings) << int(it.before) << it.isNewLevel << it.isRaterDue << it.isRewardDue;
     }
+}
+
+// Until then the service refuses what he keeps.
+TEST_F(MenuControlTest, WhoIsLoggingInAnewIsAskedForHisProgressOnceHeIsIn) {
+    SyncAccountsPopup::Init();
+    GoOnElsewhere();
+    global<online::Backend>().call.answerTime = 3;
+    PlayFabConnection::ReLoginToCustom();
+    Open();
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+    Frames(100);
+    ASSERT_EQ(PopupManager::Instance()->Count(), 1);
+    EXPECT_EQ(PopupManager::Instance()->GetTopPopup()->type, PopupType::SyncAcountPopup);
 }
 
 TEST_F(MenuControlTest, AnOfferEndsInTimeAlsoWhereTheMenuOpenedWithAPage) {

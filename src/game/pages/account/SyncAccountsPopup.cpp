@@ -62,6 +62,7 @@ void TellThatItGoesOn() {
 }
 
 void FollowOrAsk() {
+    if (!PlayFabConnection::IsLogged()) return;  // the login that is on its way looks anew
     if (PlayFabConnection::FollowOthers()) return TellThatItGoesOn();
     const PrefsOutcome others = PlayFabConnection::GetOthersProgress();
     if (others.text == global<WaitingNews>().leftAside) return;
