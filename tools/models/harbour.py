@@ -454,7 +454,7 @@ def look_outs():
 
 
 def hill_tops():
-    tops = [hill_top(ground, ground_colour, *place['at'], TURF, BLADES) for place in PLACES]
+    tops = [hill_top(ground, ground_colour, place, TURF, BLADES) for place in PLACES]
     return [top.open_up(0.5, rays=16, floor=0.4) for top in tops]
 
 

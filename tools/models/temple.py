@@ -939,7 +939,7 @@ def look_outs():
 
 def hill_tops():
     """The ground around each place once more, with finer facets: it is seen from very near. A surface."""
-    drifts, out = [], []
+    drifts, out, grass = [], [], []
 
     def colour(p, level):
         return mixed(col(PAL['snow']), col(PAL['packed']), smooth(-0.3, 0.8, wobble(p, 3.1, 4)))
@@ -970,17 +970,15 @@ def hill_tops():
                 for v in np.arange(-8, 2.4, 1.6)
             ]
         else:
-            for _ in range(70):
+            for _ in range(28):
                 a, b = rnd(-11, 11), rnd(-6, 11)
                 if math.hypot(a, b) > 2.2:
                     at = (a, float(drift(np.array(a), np.array(b))) - 0.03, b)
-                    parts.append(
-                        snowed([blob(at, rnd(0.08, 0.26), '#A09486', 0.6, 0.3)], 0.8)
-                        if rnd(0, 1) < 0.4
-                        else tuft(at, rnd(0.15, 0.4), rng.choice(['#B5A37C', '#9C8C6E']), 6)
-                    )
+                    parts.append(snowed([blob(at, rnd(0.08, 0.26), '#A09486', 0.6, 0.3)], 0.8))
+            here = dict(at=(0, 0), yaw=place['yaw'] - way)
+            grass.append(put(tussocks(snow, here, 12, (0.14, 0.34), ['#B5A37C', '#9C8C6E']), (x, top, z), way))
         out.append(put(parts, (x, top, z), way))
-    tops = surface(drifts + out, 'cold')
+    tops = grassy(drifts + out, grass, 'cold')
     soften(tops, sum(len(snow[1]) for snow in drifts), colour, True)
     return tops
 
