@@ -39,13 +39,14 @@ HERO = (-4.9, 104.8)  # where the hunter stands after a hunt; before him the cam
 SHOWCASE = (-41, 39)  # between the animal that a hunt presents and the camera that looks at it from near the ground
 
 
-def from_ramp(x, z):
-    """How far up it is, from 0 to 1, and metres beyond its edges. At its top it leaves the view over the quay free."""
+def from_ramp(x, z, inland=1):
+    """How far up it is, from 0 to 1, and metres beyond its edges; inland each counts so much. At its top it leaves the
+    view over the quay free."""
     (ax, az, _), (bx, bz, _) = RAMP
     long = math.hypot(bx - ax, bz - az)
     along = ((x - ax) * (bx - ax) + (z - az) * (bz - az)) / long
     aside = ((x - ax) * (bz - az) - (z - az) * (bx - ax)) / long
-    out = np.maximum(aside - np.clip(3 + 0.4 * along, 3, 9), -aside - 9)
+    out = np.maximum(aside - np.clip(3 + 0.4 * along, 3, 9), inland * (-aside - 9))
     return 1 - np.clip(along / long, 0, 1), np.maximum(np.maximum(out, 0), np.maximum(-along, along - long))
 
 
@@ -64,7 +65,7 @@ def ground(x, z):
         cx, cz, flat, top, wide = place['hill']
         t = np.clip(1 - (np.hypot(x - cx, z - cz) - flat) / wide, 0, 1)
         h = np.maximum(h, 1.5 + (top - 1.5) * t**1.2)  # steepest at the top: he sees what stands below him
-    up, beyond = from_ramp(x, z)
+    up, beyond = from_ramp(x, z, 0.55)  # steeper would be spikes on so wide a grid
     h = np.maximum(h, RAMP[1][2] + (RAMP[0][2] - RAMP[1][2]) * up**1.3 - 1.8 * beyond)
     return np.maximum(np.where(land > 0.02, h * land - 5 * (1 - land), -5), -5)
 
@@ -453,7 +454,7 @@ def look_outs():
 
 
 def hill_tops():
-    tops = [hill_top(ground, ground_colour, *place['at'], TURF, BLADES) for place in PLACES]
+    tops = [hill_top(ground, ground_colour, place, TURF, BLADES) for place in PLACES]
     return [top.open_up(0.5, rays=16, floor=0.4) for top in tops]
 
 

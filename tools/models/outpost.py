@@ -1056,24 +1056,22 @@ def near_colour(p, level):
     return mixed(c, col(PAL['dust']), smooth(0.35, 0.9, wobble(p, 3.4, 9)) * 0.6)
 
 
-def hill_top(x, z, reach=13):
-    """The ground around a place once more, with finer facets and growth: it is seen from very near."""
+def hill_top(place, reach=13):
+    """The ground around a place once more, with finer facets: it is seen from very near. With its stones and grass."""
+    x, z = place['at']
 
     def high(a, b):
         bumps = 0.06 * np.sin(a * 2.3 + b) * np.cos(b * 1.7 - a * 0.6)
         return ground(a, b) + 0.09 + bumps - 0.4 * smooth(reach - 3, reach, np.hypot(a - x, b - z))
 
     steps = np.arange(-reach, reach + 0.1, 0.95)
-    out = [sheet(x + steps, z + steps, high, near_colour)]
-    for _ in range(150):
+    land, stones = near_by(sheet(x + steps, z + steps, high, near_colour), x, z, reach - 1), []
+    for _ in range(45):
         a, b = rnd(-reach + 2, reach - 2), rnd(-reach + 2, reach - 2)
         if math.hypot(a, b) > 1.8:
             at = (x + a, float(high(np.array(x + a), np.array(z + b))) - 0.04, z + b)
-            if rnd(0, 1) < 0.3:
-                out.append(blob(at, rnd(0.08, 0.26), rng.choice([PAL['lava'], PAL['rock']]), 0.7, 0.25))
-            else:
-                out.append(tuft(at, rnd(0.14, 0.42), rng.choice([PAL['moss'], PAL['shoot'], '#A39B6A']), 6))
-    return out
+            stones.append(blob(at, rnd(0.08, 0.26), rng.choice([PAL['lava'], PAL['rock']]), 0.7, 0.25))
+    return land, stones, tussocks(land, place, 28, (0.14, 0.34), [PAL['moss'], PAL['shoot'], '#A39B6A'])
 
 
 def sandbags(x0, x1, z, rows=2):
@@ -1271,8 +1269,8 @@ def build(model):
     hills = surface(rock + apart(15, ridges)).open_up(1, rays=1)
     glow = surface(streams + embers + [put(leak, **dam_at)], 'lava').open_up(1, rays=1)
     frames = {f'LookOut{i}': s.open_up(0.5, rays=16, floor=0.4) for i, s in enumerate(apart(16, look_outs))}
-    lands, *grown = zip(*apart(17, lambda: [hill_top(*place['at']) for place in PLACES]))
-    tops = surface([*lands, *[part for parts in grown for part in parts]])
+    lands, stones, grass = zip(*apart(17, lambda: [hill_top(place) for place in PLACES]))
+    tops = grassy([*lands, *sum(stones, [])], sum(grass, []))
     soften(tops, sum(len(land[1]) for land in lands), near_colour)
     parts = dict(
         Ground=floor, Solid=solid, Litter=litter, Leaves=leaves, Hills=hills, Lava=glow, Sea=apart(18, sea),

@@ -25,6 +25,11 @@ TARN = (-62, 190, 34, 27)
 FALL = (-100, 264)  # the frozen waterfall's foot
 STATUES, GIANT = ((-42, 220), (41, 220)), 22
 PLANE = (-46, 98)
+# Where the mountain goes on below the cliffs and into the clouds: x, z, height of its ridges.
+SPURS = [
+    [(44, 44, 1), (56, 23, -2), (66, 0, -18)],
+    [(4, -12, 17), (18, -26, 8), (24, -44, 1), (44, -62, -14)],
+]
 # Ways into the mountains, out of sight: x, z, height
 WAYS = [
     [(-100, 116, 4.2), (-140, 124, 8), (-164, 100, 10), (-168, 62, 10)],
@@ -98,6 +103,9 @@ def ground(x, z):
     fall = np.maximum(fall, smooth(142, 152, x + 5 * np.sin(z * 0.09)))
     fall = np.maximum(fall, smooth(-50, -90, z))
     h = h + (DEPTH - h) * fall
+    for spur in SPURS:
+        d, high = way_near(spur, x, z)
+        h = np.maximum(h, high - 1.6 * d + 2.5 * np.sin(x * 0.31 + z * 0.17) * np.sin(z * 0.29 - x * 0.12))
     for way in WAYS:
         d, high = way_near(way, x, z)
         h = h + (high + 0.2 * w - h) * smooth(13.5, 8, d)
@@ -808,35 +816,26 @@ def ridges():
 
 
 def clouds():
-    """A sea of them below the mountain, in rings around it: the whole turns slowly."""
-    n, radii = 64, np.concatenate([np.geomspace(24, 900, 24), np.geomspace(1050, 3400, 8)])
-    v = []
+    """A sea of them below the mountain, heap beside heap, larger with the distance. The whole turns slowly."""
+    n, radii, heaps = 96, np.concatenate([np.geomspace(27, 900, 46), np.geomspace(1020, 3400, 6)]), []
+    for r in np.geomspace(20, 3600, 28):
+        a, far = (np.arange(30) + rng.uniform(-0.5, 0.5, 30)) * TAU / 30, r * rng.uniform(0.9, 1.1, 30)
+        heaps.append(np.stack([np.sin(a) * far, np.cos(a) * far, r * rng.uniform(0.1, 0.17, 30)], 1))
+    heaps, v, tones = np.vstack(heaps), [], []
     for i, r in enumerate(radii):
         a = (np.arange(n) + 0.5 * (i % 2)) * TAU / n
-        p = np.stack([np.sin(a) * r, np.zeros(n), np.cos(a) * r], 1)
-        lump = (
-            np.abs(wobble(p, 90 + r * 0.2, 3)) + 0.5 * np.abs(wobble(p, 40 + r * 0.1, 7)) + rng.uniform(-0.12, 0.12, n)
-        )
-        v.append(p + np.outer((5 + 0.016 * min(r, 900)) * (lump - 0.7), (0, 1, 0)))
+        x, z = np.sin(a) * r, np.cos(a) * r
+        away = np.hypot(x[:, None] - heaps[:, 0], z[:, None] - heaps[:, 1]) / heaps[:, 2]
+        up = np.maximum(1 - away**2, 0).max(1)
+        v.append(np.stack([x, (10 + 0.04 * min(r, 900)) * (up - 0.5), z], 1))
+        tones.append(up)
     f = []
     for i in range(len(radii) - 1):
         for k in range(n):
             a, b, c, d = i * n + k, i * n + (k + 1) % n, (i + 1) * n + k, (i + 1) * n + (k + 1) % n
             f += [(a, c, b), (b, c, d)] if i % 2 else [(a, c, d), (a, d, b)]
-    v = np.vstack(v)
-    high = v[np.array(f)][:, :, 1].mean(1)
-    out = [(v, f, [mixed(col('#CFCDE2'), col('#FFEAE2'), smooth(-3, 5, h))[0] for h in high])]
-    for k in range(40):  # heaps
-        a, r = (k + rnd(-0.4, 0.4)) * TAU / 40, rnd(230, 420) if k % 3 == 0 else rnd(420, 1300)
-        size = (9 + 0.042 * r) * rnd(0.7, 1.3)
-        for _ in range(4):
-            at = (
-                r * math.sin(a) + rnd(-1.9, 1.9) * size,
-                rnd(-0.1, 0.25) * size,
-                r * math.cos(a) + rnd(-1.2, 1.2) * size,
-            )
-            out.append(blob(at, size * rnd(0.6, 1.1), '#FFE6DC', 0.6, 0.12))
-    return out
+    high = np.concatenate(tones)[np.array(f)].mean(1)
+    return [(np.vstack(v), f, list(mixed(col('#4058A4'), col('#E4D6DA'), smooth(0, 0.95, high))))]
 
 
 def soft(parts, material):
@@ -940,7 +939,7 @@ def look_outs():
 
 def hill_tops():
     """The ground around each place once more, with finer facets: it is seen from very near. A surface."""
-    drifts, out = [], []
+    drifts, out, grass = [], [], []
 
     def colour(p, level):
         return mixed(col(PAL['snow']), col(PAL['packed']), smooth(-0.3, 0.8, wobble(p, 3.1, 4)))
@@ -971,17 +970,15 @@ def hill_tops():
                 for v in np.arange(-8, 2.4, 1.6)
             ]
         else:
-            for _ in range(70):
+            for _ in range(28):
                 a, b = rnd(-11, 11), rnd(-6, 11)
                 if math.hypot(a, b) > 2.2:
                     at = (a, float(drift(np.array(a), np.array(b))) - 0.03, b)
-                    parts.append(
-                        snowed([blob(at, rnd(0.08, 0.26), '#A09486', 0.6, 0.3)], 0.8)
-                        if rnd(0, 1) < 0.4
-                        else tuft(at, rnd(0.15, 0.4), rng.choice(['#B5A37C', '#9C8C6E']), 6)
-                    )
+                    parts.append(snowed([blob(at, rnd(0.08, 0.26), '#A09486', 0.6, 0.3)], 0.8))
+            here = dict(at=(0, 0), yaw=place['yaw'] - way)
+            grass.append(put(tussocks(snow, here, 12, (0.14, 0.34), ['#B5A37C', '#9C8C6E']), (x, top, z), way))
         out.append(put(parts, (x, top, z), way))
-    tops = surface(drifts + out, 'cold')
+    tops = grassy(drifts + out, grass, 'cold')
     soften(tops, sum(len(snow[1]) for snow in drifts), colour, True)
     return tops
 

@@ -123,6 +123,7 @@ def river():
     def colour(p, level):
         depth = -ground(p[:, 0], p[:, 2])
         c = mixed(col(PAL['shallow']), col(PAL['water']), smooth(0.1, 2.2, depth + 0.3 * wobble(p, 12, 8)))
+        c = mixed(c, col('#C8AE5C'), 0.42 * smooth(1.2, 0.2, depth))  # where it is shallow, its bed shows
         c = mixed(c, col('#D9F2E6'), 0.7 * around(p[:, 0], p[:, 2], (FALL, 303), 13))
         return c * (1 + rng.uniform(-0.03, 0.03, (len(p), 1)))
 
@@ -533,6 +534,10 @@ def pebbles():
         x, z = rnd(-110, 110), rnd(-40, 300)
         if -0.4 < height(x, z) < 1.2 or rnd(0, 1) < 0.08:
             out.append(blob((x, height(x, z) - 0.04, z), rnd(0.12, 0.42), tint(PAL['pale'], 0.12), 0.55, 0.25, 1))
+    for _ in range(30):  # they rise out of the ford, which isn't deep
+        x, z = FORD[0] + rnd(-22, 22), FORD[1] + rnd(-14, 14)
+        if height(x, z) < -0.15:
+            out.append(blob((x, -0.12, z), rnd(0.2, 0.5), tint(PAL['stone'], 0.15), 0.6, 0.25, 1))
     return out
 
 
@@ -961,7 +966,7 @@ def look_outs():
 
 
 def hill_tops():
-    tops = [hill_top(ground, ground_colour, *place['at'], TURF, BLADES, material='wild') for place in PLACES]
+    tops = [hill_top(ground, ground_colour, place, TURF, BLADES, material='wild') for place in PLACES]
     return [top.open_up(0.5, rays=12, floor=0.4) for top in tops]
 
 

@@ -112,6 +112,32 @@ def tuft(at, size, c, n=5):
     return np.array(v), f, colours
 
 
+def tussock(at, size, c, eye, n=6):
+    """Grass that is seen from near by: slender blades that bend out of a root in the ground. They turn their fronts to
+    who stands at that place, since backs aren't drawn."""
+    turn = rng.uniform(0, TAU, n)
+    bend = np.stack([np.cos(turn), 0 * turn, np.sin(turn)], 1) * rng.uniform(0.1, 0.55, n)[:, None]
+    up = np.outer(rng.uniform(0.55, 1.1, n), (0, 1, 0))
+    front = math.atan2(eye[1] - at[2], eye[0] - at[0]) + rng.uniform(-0.8, 0.8, n)
+    side = np.stack([-np.sin(front), 0 * front, np.cos(front)], 1) * 0.05
+    middle = 0.35 * bend + 0.5 * up
+    v = np.stack([0.1 * bend - (0, 0.3, 0), middle - side, middle + side, bend + up], 1).reshape(-1, 3)
+    f = [tuple(4 * k + i for i in half) for k in range(n) for half in ((0, 1, 2), (1, 3, 2))]
+    return v * size + at, f, [tone * light for tone in (tint(c, 0.12) for _ in range(n)) for light in (0.7, 0.95)]
+
+
+def tussocks(land, place, many, sizes, tones, reach=10):
+    """Three at each of so many spots of the ground around his place, where he can turn to."""
+    v, f, out = land[0], np.array(land[1]), []
+    x, z = (v[f].mean(1)[:, (0, 2)] - place['at']).T
+    aside = (np.degrees(np.arctan2(x, z)) - place['yaw'] + 180) % 360 - 180
+    away = np.hypot(x, z)
+    for spot in rng.choice(np.flatnonzero((away > 1.8) & (away < reach) & (abs(aside) < 115)), many):
+        c = rng.choice(tones)
+        out += [tussock(share @ v[f[spot]], rnd(*sizes), c, place['at']) for share in rng.dirichlet((1, 1, 1), 3)]
+    return out
+
+
 def sheet(xs, zs, height, colour):
     """Ground or water: a grid over xs and zs, split into triangles. height(x, z); colour(middles, how level)."""
     x, z = np.meshgrid(xs, zs)
@@ -131,6 +157,13 @@ def sheet(xs, zs, height, colour):
                 else [(a, a + w, a + 1), (a + 1, a + w, a + w + 1)]
             )
     return faceted(v, f, colour)
+
+
+def near_by(land, x, z, reach):
+    """What of a sheet lies within so many metres: further out it may be deep in the ground."""
+    v, f, c = land
+    seen = np.hypot(v[:, 0] - x, v[:, 2] - z)[np.array(f)].min(1) < reach
+    return v, list(np.array(f)[seen]), list(np.array(c)[seen])
 
 
 def faceted(v, f, colour):
@@ -164,6 +197,13 @@ def surface(parts, material='weathered'):
     colours = np.repeat(np.array(c), [len(x) - 2 for x in f], 0)
     v = np.stack([-v[:, 0], -v[:, 2], v[:, 1]], 1)
     return Surface().add(v, t, 0, cut=np.repeat(colours[:, None], 3, 1), material=material)
+
+
+def grassy(parts, grass, material='weathered'):
+    """A surface whose grass takes the light as the ground does."""
+    s = surface([*parts, *grass], material)
+    s.n[0][s.count() - sum(len(part[1]) for part in grass) :] = (0, 0, 1)
+    return s
 
 
 def shaft(rows, tone, strength, seg=18):
@@ -321,9 +361,10 @@ def framing(wood, leaves, at, yaw, material='weathered'):
     return s
 
 
-def hill_top(ground, ground_colour, x, z, tones, blades, reach=13, material='weathered'):
+def hill_top(ground, ground_colour, place, tones, blades, reach=13, material='weathered'):
     """The ground around a place once more, with finer facets and grass: it is seen from very near. At its edge it has
     the colours of the ground. A surface."""
+    x, z = place['at']
 
     def high(a, b):
         bumps = 0.05 * np.sin(a * 2.3 + b) * np.cos(b * 1.7 - a * 0.6)
@@ -336,14 +377,9 @@ def hill_top(ground, ground_colour, x, z, tones, blades, reach=13, material='wea
         return mixed(c, ground_colour(p, level), smooth(reach - 7, reach - 3, np.hypot(p[:, 0] - x, p[:, 2] - z)))
 
     steps = np.arange(-reach, reach + 0.1, 0.95)
-    out = [sheet(x + steps, z + steps, high, colour)]
-    for _ in range(230):
-        a, b = rnd(-reach + 2, reach - 2), rnd(-reach + 2, reach - 2)
-        if math.hypot(a, b) > 1.8:
-            at = (x + a, float(high(np.array(x + a), np.array(z + b))) - 0.04, z + b)
-            out.append(tuft(at, rnd(0.16, 0.52), rng.choice(blades), 6))
-    top = surface(out, material)
-    soften(top, len(out[0][1]), colour, True)
+    land = near_by(sheet(x + steps, z + steps, high, colour), x, z, reach - 1)
+    top = grassy([land], tussocks(land, place, 45, (0.14, 0.34), blades), material)
+    soften(top, len(land[1]), colour, True)
     return top
 
 
