@@ -5,6 +5,7 @@ from moves import NO_TURN, ease, turn
 import rifle
 
 UP, DOWN = 24.5, -28.5  # degrees: where the aim clip begins and ends
+PALM = P(0, -0.845, -0.534)  # where the left one looks, beside his body
 
 
 class Figure:
@@ -54,16 +55,20 @@ class Figure:
         """The rifle somewhere, and both hands on it."""
         self.rifle = q, place
         at = lambda name: place + q @ P(rifle.MARKS[name][0], rifle.MARKS[name][2], rifle.MARKS[name][1])
-        for side, mark, back, pole, grip in (
-            ('right', 'grip', (-0.055, 0.010, -0.012), P(-0.25, -0.9, -0.75), turn(-38, -6, 0)),
-            ('left', 'support_hand', (-0.075, -0.040, 0.012), P(-0.1, 0.45, -1), turn(-8, 0, 0)),
+        for side, mark, back, pole, fingers in (
+            ('right', 'grip', (-0.055, 0.010, -0.012), P(-0.25, -0.9, -0.75), P(0.8, 0.25, -0.35)),
+            ('left', 'support_hand', (-0.060, -0.028, 0.023), P(-0.1, 0.45, -1), P(0.55, -0.78, 0.3)),
         ):
             f, u, s = back
             wrist = at(mark) + q @ P(f, s, u)
             n = f'hand_{side}'
             rest = (self.rig.end[n] - self.rig.at[n]).normalized()
-            to = (q @ (P(1, 0, 0.35) if side == 'left' else P(0.8, 0.25, -0.35))).normalized()
-            self.reach([f'{b}_{side}' for b in ('arm', 'forearm', 'hand')], wrist, pole, rest.rotation_difference(to))
+            to = (q @ fingers).normalized()
+            held = rest.rotation_difference(to)
+            if side == 'left':  # below the stock, which lies in its palm
+                up = q @ P(0, 0, 1)
+                held = (held @ PALM).rotation_difference(up - to * up.dot(to)) @ held
+            self.reach([f'{b}_{side}' for b in ('arm', 'forearm', 'hand')], wrist, pole, held)
 
 
 def film(model, rig, seconds, pose, loop):

@@ -47,8 +47,7 @@ void BossPresentation::StartBossAnimation(const Ref<Object>& bossTemplate, Callb
     stage->SetPosition(ground ? ground->point : place.Position());
     stage->SetRotation(place.Rotation());
     PlaceBoss(bossTemplate);
-    const BossCamSetup* known = cameraSetups.Find(Level::GetTargetEnemyID());
-    const BossCamSetup setup = known ? *known : BossCamSetup();
+    if (const BossCamSetup* known = cameraSetups.Find(Level::GetTargetEnemyID())) setup = *known;
     camPositionAnim->Play("close_up" + std::to_string(setup.positionAnimNo));
     camFovAnim->Play("FX_cam_" + std::to_string(setup.fovAnimNo));
     ShowTexts();
@@ -130,8 +129,7 @@ void BossPresentation::ShowFace() {
     const float size = boss->Owner().Get<BossLook>()->GetHeadSize() * boss->Owner().scale.x / 2.64f;
     stage->scale = Vec3{1, 1, 1} * std::max(size, headLength / 2);  // long jaws and beaks need room
     TurnStage({{0, 0, 0}, {0, 0, 0.7f}}, {{-2.5f, -0.45f, 2.5f}, {-3.3f, -0.85f, 3.5f}});
-    constexpr float drawingBreath = 0.26f;
-    boss->enemyAnimator->PlayAnimAtTime("Roar", drawingBreath, 0);
+    boss->enemyAnimator->PlayAnimAtTime("Roar", setup.breath, 0);
 }
 
 // He shows his side. Where something stands before him, the camera comes down to the hunter from above; where he can't
@@ -197,7 +195,7 @@ void BossPresentation::OnEnd() {
     std::exchange(onAnimEnded, {})();
 }
 
-DESCRIBE(BossCamSetup) { FIELDS(positionAnimNo, fovAnimNo); }
+DESCRIBE(BossCamSetup) { FIELDS(positionAnimNo, fovAnimNo, breath); }
 
 DESCRIBE(BossPresentation, Component) {
     FIELDS(camPositionAnim, camFovAnim, cameraSetups, stage, eye, camera, previewBossNameLabel, previewObjectiveLabel,

@@ -20,6 +20,7 @@ class StringLabelTMP;
 
 struct BossCamSetup {  // of the clips close_up1 ... and FX_cam_1 ...
     int positionAnimNo = 1, fovAnimNo = 1;
+    float breath = 0.26f;  // part of his roar with which his face is shown first: his head is up, and his jaws open
     DESCRIBED(BossCamSetup)
 };
 
@@ -66,6 +67,7 @@ private:
     float placeShare = 0;                // 0: the hunter sees him alone, 1: the whole place
 
     Ref<NavPointEnemyController> boss;
+    BossCamSetup setup;
     Vec3 foot;
     float headLength = 0;         // known once his face is shown
     std::optional<Vec3> outlook;  // over the place, from where the hunter's look at him begins

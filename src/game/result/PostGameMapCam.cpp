@@ -6,6 +6,7 @@
 #include "game/level/Level.h"
 
 #include "engine/canvas/Rectangle.h"
+#include "engine/core/Scenes.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyProperties.h"
@@ -44,6 +45,7 @@ class PostGameMapCam : public Component {
 
     void Disabled() override {
         if (hunter) hunter->RemoveHero();
+        if (groundShade) groundShade->Destroy();
         Level::Current()->animals->EndFilm();
         if (const auto colours = SceneLUT::Instance()) colours->SetNormalLut();
     }
@@ -92,7 +94,32 @@ class PostGameMapCam : public Component {
             nearest = std::max(nearest, at.z);
         }
         LayOut(animal, man - view * Vec3{beside - broad, 0, nearest + room}, turn * view);
-        shown.Add(FilmedBody(animal));
+        const FilmedBody laid(animal);
+        if (!animal.isUnderwater) DarkenGround(laid);
+        shown.Add(laid);
+    }
+
+    // Below it, where no light of the sky comes: in the shade of houses and cranes nothing else shows that it lies there.
+    void DarkenGround(const FilmedBody& body) {
+        constexpr float above = 0.03f;  // metres
+        constexpr float wide = 5;       // times how far its parts lie from its middle, on the average
+        const float share = 1 / float(body.Places().size());
+        Vec3 centre;
+        for (const Vec3 place : body.Places()) centre = centre + place * share;
+        float xx = 0, zz = 0, xz = 0;
+        for (const Vec3 place : body.Places()) {
+            const Vec3 off = place - centre;
+            xx += off.x * off.x * share;
+            zz += off.z * off.z * share;
+            xz += off.x * off.z * share;
+        }
+        const float mean = (xx + zz) / 2, more = std::hypot((xx - zz) / 2, xz);
+        const float turned = std::atan2(xz, (xx - zz) / 2) * 90 / std::numbers::pi_v<float>;  // its long side
+        groundShade = Copy(global<Scenes>().FindTemplate("enemies/PlainShadow"));
+        groundShade->SetPosition(PutOnGround(centre) + Vec3{0, above, 0});
+        groundShade->SetRotation(Quat::About({0, 1, 0}, -turned) * groundShade->turn);
+        groundShade->scale = {wide * std::sqrt(mean + more), wide * std::sqrt(std::max(mean - more, 0.f)), 1};
+        groundShade->SetActive(true);
     }
 
     // From -1, the picture's lower edge, to 1.
@@ -127,6 +154,7 @@ class PostGameMapCam : public Component {
     Ref<Object> notes;                              // about the hunt; they cover the lower part of the picture
     Vec2 middle{-0.42f, 0.08f}, half{0.5f, 0.55f};  // the free part of the picture, whose edges are -1 and 1
     FilmedBody shown;
+    Ref<Object> groundShade;
     double since = 0;
     float notesTop = -1;
     DESCRIBED(PostGameMapCam)

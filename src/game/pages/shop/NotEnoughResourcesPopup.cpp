@@ -1,5 +1,5 @@
 // Something can't be paid: how much is missing, and up to three rows of the shop that bring it. It closes once money
-// was paid.
+// was paid, or nothing is missing any more.
 #include "engine/core/Describe.h"
 #include "engine/core/NamedValues.h"
 #include "game/audiovisual/SoundManager.h"
@@ -57,6 +57,7 @@ public:
             const Price owned{price.itemID, PlayerItems::Get(price.itemID)};
             const Price missing{price.itemID, price.amount - owned.amount};
             if (!refill) MarkBest(missing.amount);
+            if (missing.amount <= 0 && PopupManager::Instance()->GetTopPopup() == this) return Close();
             if (missing.amount <= 0) return line->RefreshText(StringManager::Get("premium_have") + owned.Text());
             if (refill) return line->RefreshWithParams("menu_energy_wait", {FormatTime(refill->GetTimeLeft())});
             const std::string tags = price.TellSource();
