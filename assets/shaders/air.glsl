@@ -22,7 +22,7 @@ layout(std140) uniform Surroundings {
     float aspect;  // the picture's width, in heights
     vec3 cameraAhead;
     int lampCount;
-    vec4 shadowEdge[2];  // xy: softness, z: metres that a surface looks up along its normal
+    vec4 shadowEdge[2];  // xy: softness, z: metres that a surface looks up along its normal, w: see sunlit()
     vec4 lampPlace[4];  // w: reach in metres
     vec4 lampColour[4];
 };
