@@ -65,6 +65,7 @@ public:
                                                    tags.empty() ? StringManager::Get("menu_short_source") : tags});
         };
         PlayerItems::Changed(price.itemID).Add(this, tell);
+        global<PopupManager::Events>().OnPopupChanged.Add(this, tell);  // what he was asked has been answered
         if (refill) refill->onTimeChange.Add(this, [tell](float) { tell(); });
         tell();
     }
