@@ -245,6 +245,18 @@ TEST_F(MenuControlTest, AChosenProgressIsToldItsNewLevelAndCountsTheDay) {
     EXPECT_EQ(PlayerGoals::GetAchievementProgress("play_row"), 2);
 }
 
+TEST_F(MenuControlTest, ALevelThatIsNotDueInAChosenProgressPaysNothing) {
+    Open();
+    const Ref<TopBar> bar = Copy(global<Scenes>().FindTemplate("kit/TopBar"))->Get<TopBar>();
+    auto chosen = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
+    PlayerItems::Set(Constants::XP_ID, global<GameDataHolder>().levelUpPrizes.Find(2)->sumXpNeeded);
+    bar->UpdateExperience();
+    Frames(2);
+    PlayerPrefsController::UsePrefs(std::move(chosen));
+    Frames(100);
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+}
+
 TEST_F(MenuControlTest, TheTopBarPaysDiamondsForAVideoThatWasWatchedToItsEnd) {
     AdManager::Init();
     Frames(10);
