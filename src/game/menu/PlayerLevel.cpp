@@ -65,6 +65,7 @@ Sequence PlayerLevel::FollowExperience(Callback<> onAnimEnd, Callback<> onRecurs
         co_await Fill(1, (1 - actualValue + minTime) / speed);
         co_await Until([this] { return !IsAlive() || mayTellLevels; });
         if (!IsAlive()) co_return;
+        if (!ExperienceHelper::IsLevelUpDue()) break;  // another progress has taken this one's place
         const Ref<Popup> popup = PopupManager::Instance()->NewPopup(PopupType::LevelUp);
         popup->SetCloseableViaEscape(false).Finish();
         UpdateRankText();

@@ -11,6 +11,7 @@
 #include "game/menu/MenuControl.h"
 #include "game/menu/TopBar.h"
 #include "game/modes/RankedScores.h"
+#include "game/pages/shop/LootboxWindow.h"
 #include "game/pages/shop/SpecialOfferController.h"
 #include "game/player/ExperienceHelper.h"
 #include "game/player/Lesson.h"
@@ -105,7 +106,8 @@ Sequence LoadLeague() {
 }
 
 bool MenuActions::IsQuiet() {
-    return MenuControl::Instance() && !BaseLoader::LeadsToLevel() && !PopupManager::HasActivePopups();
+    return MenuControl::Instance() && !BaseLoader::LeadsToLevel() && !PopupManager::HasActivePopups() &&
+           !LootboxWindow::IsShown();
 }
 
 void MenuActions::DropPopups() {

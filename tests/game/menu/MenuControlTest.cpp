@@ -18,6 +18,7 @@
 #include "game/menu/TopBar.h"
 #include "game/pages/MenuActions.h"
 #include "game/pages/account/SyncAccountsPopup.h"
+#include "game/pages/shop/LootboxWindow.h"
 #include "game/player/GameTimers.h"
 #include "game/player/PlayerGoals.h"
 #include "game/player/PlayerItems.h"
@@ -245,6 +246,18 @@ TEST_F(MenuControlTest, AChosenProgressIsToldItsNewLevelAndCountsTheDay) {
     EXPECT_EQ(PlayerGoals::GetAchievementProgress("play_row"), 2);
 }
 
+TEST_F(MenuControlTest, ALevelThatIsNotDueInAChosenProgressPaysNothing) {
+    Open();
+    const Ref<TopBar> bar = Copy(global<Scenes>().FindTemplate("kit/TopBar"))->Get<TopBar>();
+    auto chosen = PlayerPrefsController::ReadPrefs(PlayerPrefsController::GetPrefsText());
+    PlayerItems::Set(Constants::XP_ID, global<GameDataHolder>().levelUpPrizes.Find(2)->sumXpNeeded);
+    bar->UpdateExperience();
+    Frames(2);
+    PlayerPrefsController::UsePrefs(std::move(chosen));
+    Frames(100);
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+}
+
 TEST_F(MenuControlTest, TheTopBarPaysDiamondsForAVideoThatWasWatchedToItsEnd) {
     AdManager::Init();
     Frames(10);
@@ -349,7 +362,11 @@ TEST_F(MenuControlTest, WhoIsLoggingInAnewIsAskedForHisProgressOnceHeIsIn) {
     PlayFabConnection::ReLoginToCustom();
     Open();
     EXPECT_EQ(PopupManager::Instance()->Count(), 0);
+    LootboxWindow::OpenLootbox(Constants::TUTORIAL_BOX);
     Frames(100);
+    EXPECT_EQ(PopupManager::Instance()->Count(), 0) << "behind the crate keys would reach the question";
+    FindObject("LootboxWindow")->Destroy();
+    Frames(2);
     ASSERT_EQ(PopupManager::Instance()->Count(), 1);
     EXPECT_EQ(PopupManager::Instance()->GetTopPopup()->type, PopupType::SyncAcountPopup);
 }

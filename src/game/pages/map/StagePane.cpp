@@ -157,11 +157,9 @@ void StagePane::RefreshPins() {
 // Another progress may not have come as far as the page that is open.
 void StagePane::LeaveLockedPage() {
     using enum MissionModePin::MissionModeStatus;
-    for (const Ref<MissionModePin>& pin : pins) {
-        const bool wasOpen = pin->GetStatus() == Available;
-        pin->Refresh(GetCurrentTier());
-        if (wasOpen && pin->GetStatus() != Available) MenuControl::Instance()->Leave(pin->GetPage());
-    }
+    RefreshPins();
+    for (const Ref<MissionModePin>& pin : pins)
+        if (pin->GetStatus() != Available) MenuControl::Instance()->Leave(pin->GetPage());
 }
 
 // What was asked for from elsewhere, else what was chosen last, as long as it can be played here.

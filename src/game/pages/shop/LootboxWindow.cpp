@@ -579,4 +579,6 @@ void LootboxWindow::OpenFreebox() {
     Show(*box, ClaimAllCards(rewards), DrawVideoRewards(*box, rewards));
 }
 
+bool LootboxWindow::IsShown() { return bool(Find<LootboxShow>()); }
+
 }

@@ -15,6 +15,7 @@ struct LootboxWindow {
     static void OpenOwned(int lootboxId);            // one out of the backpack; nothing when there is none
     static void OpenInTurn(std::vector<int> owned);  // the next when one has been closed
     static void OpenFreebox();                       // nothing when it has to wait
+    static bool IsShown();
 
     struct Events {
         Event<> onClosed;

@@ -276,8 +276,14 @@ TEST_F(StagePaneTest, AProgressThatHasNotComeAsFarAsTheOpenPageLeadsToTheMap) {
     const std::string beginner = PlayerPrefsController::GetPrefsText();
     PlayerProgress::GetTierProgress(1).tierStoryMissionNo = Constants::MISSIONS_PER_TIER;
     const std::string expert = PlayerPrefsController::GetPrefsText();
-    ShowMap();
+    global<MenuFlowTrigger>().forcePane = PaneType::SurvivalStage;  // by a reminder: he hasn't seen the map
+    global<Scenes>().Load("MenuCanvas");
+    Frames(30);
     const auto menu = MenuControl::Instance();
+    use(beginner);
+    EXPECT_EQ(menu->GetCurrentPaneType(), PaneType::Stage);
+
+    use(expert);
     menu->ShowPane(PaneType::PvPArena);
     Frames(30);
     use(expert);
