@@ -20,13 +20,13 @@ float sunlit() {
     vec3 far = abs(onFarShadows - 0.5) + vec3(shadowEdge[1].xy, 0);
     bool isNear = near > 0.0, isFar = near < 1.0 && max(max(far.x, far.y), far.z) < 0.5;
     vec3 nearPlace = onNearShadows * vec3(0.5, 1, 1), farPlace = onFarShadows * vec3(0.5, 1, 1) + vec3(0.5, 0, 0);
-    float shared = shadowEdge[0].w, side = 2.0 - 4.0 * fract(0.5 * gl_FragCoord.x);  // 1 left, -1 right
-    vec2 aside = shared == 0.0 ? vec2(0.575, 0.55) : side > 0.0 ? vec2(0.4, 0) : vec2(0, 0.4);
+    float lent = shadowEdge[0].w, side = 2.0 - 4.0 * fract(0.5 * gl_FragCoord.x);  // 1 left, -1 right
+    vec2 aside = lent == 0.0 ? vec2(0.575, 0.55) : side > 0.0 ? vec2(0.4, 0) : vec2(0, 0.4);
     vec3 nearAside = vec3(shadowEdge[0].xy * aside, 0), farAside = vec3(shadowEdge[1].xy * aside, 0);
     float one = texture(shadowMap, isNear ? nearPlace + nearAside : farPlace + farAside);
     float other = texture(shadowMap, isFar ? farPlace - farAside : nearPlace - nearAside);
     float lit = isNear || isFar ? mix(other, one, isNear && isFar ? near : 0.5) : 1.0;
-    return lit + shared * side * dFdx(lit);
+    return lit + lent * side * dFdx(lit);
 }
 
 // wrap: how far light reaches around the edge. 0 stone, 0.15 hide, 0.25 leaves.

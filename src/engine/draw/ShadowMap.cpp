@@ -309,8 +309,8 @@ bool ShadowMap::DrawHalf(const Camera& camera, const Sun& sun, Part part) {
     const bool isAnew = !kept.isDrawn;
     halves[part.isFar] = kept.half;
     constexpr float fine = 10;  // metres; a small map that reaches farther around the eye is coarse
-    if (kept.reach > fine && Width() < widest && global<Window>().IsDrawnByProcessor())
-        halves[part.isFar].edge.w = 0.5f;
+    if (!part.isFar && kept.reach > fine && Width() < widest && global<Window>().IsDrawnByProcessor())
+        halves[0].edge.w = 0.5f;
     if (part.isFar) {  // far away nobody sees that a shadow is a frame late
         const unsigned now = global<Clock>().frame;
         const bool isShown = shownFar.camera == &camera && shownFar.kept == &kept && shownFar.frame + 1 == now;

@@ -21,7 +21,7 @@ struct ShadowMap {
     struct Half {
         Matrix toMap;  // from the world to 0..1
         // xy: softness of a shadow's edge, in parts of the half. z: metres that a surface looks up along its normal,
-        // so that it does not shade itself. w: what a pixel takes of its neighbour's light.
+        // so that it does not shade itself. w: of the near half, what a pixel takes of its neighbour's light.
         Vec4 edge;
     };
     std::array<Half, 2> halves;

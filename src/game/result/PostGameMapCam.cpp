@@ -2,17 +2,15 @@
 // keeps for him, the island behind him, and beside him the animal that fell last. When he has lost he sits there alone,
 // and the colours are dull.
 #include "game/Precompiled.h"
-#include "game/level/GameMissionData.h"
-#include "game/level/Level.h"
 
 #include "engine/canvas/Rectangle.h"
-#include "engine/core/Scenes.h"
 #include "game/audiovisual/SceneLUT.h"
 #include "game/enemies/EnemyAnimatorNew.h"
 #include "game/enemies/EnemyProperties.h"
 #include "game/enemies/NavPointEnemyController.h"
 #include "game/enemies/SpawnController.h"
 #include "game/foundation/Ground.h"
+#include "game/level/GameMissionData.h"
 #include "game/level/GameStatusHolder.h"
 #include "game/level/Level.h"
 #include "game/moments/FilmedBody.h"
