@@ -146,7 +146,9 @@ BENCH(Maps) {
             const auto places = FindAll<Camera>();
             for (const auto& place : places) {
                 for (const auto& other : places) other->SetEnabled(other == place);
-                for (int i = 0; i < 2; ++i) engine.Frame(1 / 60.0);  // new shaders
+                do engine.Frame(1 / 60.0);
+                while (global<Screen>().missingTriangles > 0);  // until all new shaders are translated
+                engine.Frame(1 / 60.0);
                 std::vector<double> times;
                 for (int i = 0; i < 3; ++i) times.push_back(ProcessorTimeOf([&] { engine.Frame(1 / 60.0); }));
                 sum += PartOf(times, 0.5);
