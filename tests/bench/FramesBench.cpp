@@ -157,11 +157,11 @@ BENCH(Maps) {
             }
             all.frames.push_back(sum / double(places.size()));
         }
-    const double harbour = PartOf(figures["Harbour"].frames, 0.5);
+    const double harbour = PartOf(figures["Harbour"].frames, 0);
     for (const char* map : maps) {
         const Figures& all = figures[map];
         const std::string name = std::string(map) + ": ";
-        Report(name + "a frame", PartOf(all.frames, 0.5), "ms of processor", 1.2 * harbour, harbour);
+        Report(name + "a frame", PartOf(all.frames, 0), "ms of processor", 1.2 * harbour, harbour);
         Report(name + "calls", all.calls, "", 150);
         Report(name + "triangles", all.triangles / 1000.0, "thousand", 600);
         Report(name + "loaded and drawn", PartOf(all.loads, 0) / 1000, "s", 3);
